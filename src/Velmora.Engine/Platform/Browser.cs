@@ -1,0 +1,54 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Velmora.Engine.Platform;
+
+/// <summary>Opens web pages outside the game.</summary>
+public static class Browser
+{
+    /// <summary>What opens an address that passed the check. Nothing does until there is a window; a test can put its own here.</summary>
+    public static Func<Uri, bool> Opener { get; set; } = StayClosed;
+
+    /// <summary>Opens an absolute http or https address; everything else is refused, and false tells of it.</summary>
+    public static bool Open(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
+            return Opener(uri);
+
+        Log.Warning($"Not a web address: {address}");
+        return false;
+    }
+
+    internal static void Reset() => Opener = StayClosed;
+
+    /// <summary>Opens the page in the browser that the user chose in the system.</summary>
+    internal static bool OpenOutside(Uri uri)
+    {
+        try
+        {
+            using Process? process = Process.Start(CommandFor(uri));
+            return true;
+        }
+        catch (Win32Exception exception)
+        {
+            Log.Error($"No browser could be started for {uri}: {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>The program that opens a page, with the address as its only argument.</summary>
+    internal static ProcessStartInfo CommandFor(Uri uri)
+    {
+        // Windows hands an address to the browser only this way; despite the name no command shell takes part.
+        if (OperatingSystem.IsWindows())
+            return new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true };
+
+        return new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [uri.AbsoluteUri]);
+    }
+
+    private static bool StayClosed(Uri uri)
+    {
+        Log.Info($"Without a window no browser opens {uri}");
+        return false;
+    }
+}

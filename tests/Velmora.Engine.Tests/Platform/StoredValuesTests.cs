@@ -1,0 +1,87 @@
+using Velmora.Engine.Platform;
+
+namespace Velmora.Engine.Tests.Platform;
+
+public sealed class StoredValuesTests : IDisposable
+{
+    private static string SettingsPath => Path.Combine(AppPaths.Data, "settings.json");
+
+    private static string SecretsPath => Path.Combine(AppPaths.Data, "secrets.json");
+
+    public void Dispose()
+    {
+        Settings.Reset();
+        SecretStore.Reset();
+        AppPaths.Reset();
+    }
+
+    [Fact]
+    public void Saved_settings_are_there_at_the_next_start()
+    {
+        Settings.SetInt("title_tutorial", -7);
+        Settings.SetString("name", "é \"花\"\n");
+        Settings.SetInt("gone", 1);
+        Settings.Delete("gone");
+        Assert.True(Settings.Save());
+
+        Settings.Reset();
+
+        Assert.Equal(-7, Settings.GetInt("title_tutorial"));
+        Assert.Equal("é \"花\"\n", Settings.GetString("name"));
+        Assert.False(Settings.Has("gone"));
+        Assert.Equal(3, Settings.GetInt("name", 3));
+        Assert.Equal("none", Settings.GetString("title_tutorial", "none"));
+    }
+
+    [Fact]
+    public void A_damaged_file_is_kept_aside_and_new_settings_can_be_saved()
+    {
+        File.WriteAllText(SettingsPath, "{\"uuid\":\"12");
+
+        Assert.False(Settings.Has("uuid"));
+        Settings.SetInt("a", 1);
+        Assert.True(Settings.Save());
+
+        Assert.Equal("{\"uuid\":\"12", File.ReadAllText(SettingsPath + ".broken"));
+        Settings.Reset();
+        Assert.Equal(1, Settings.GetInt("a"));
+    }
+
+    [Fact]
+    public void Secrets_are_on_disk_at_once_and_only_the_user_can_read_them()
+    {
+        Assert.True(SecretStore.Set("guid", "s3cret"));
+        SecretStore.Reset();
+        Assert.Equal("s3cret", SecretStore.Get("guid"));
+
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(SecretsPath));
+
+        SecretStore.Delete("guid");
+        SecretStore.Reset();
+        Assert.Null(SecretStore.Get("guid"));
+    }
+
+    [Fact]
+    public void A_secret_that_cannot_be_written_is_reported()
+    {
+        SecretStore.Get("guid");
+        Directory.CreateDirectory(SecretsPath);
+
+        Assert.False(SecretStore.Set("guid", "s3cret"));
+    }
+
+    [Fact]
+    public void Two_players_on_one_machine_have_folders_of_their_own()
+    {
+        string root = Path.Combine(AppPaths.Data, "players");
+        AppPaths.Use("game", "--windowed", AppPaths.FolderOption, Path.Combine(root, "one"));
+        string first = AppPaths.Data;
+        AppPaths.Use("game", $"{AppPaths.FolderOption}={root}/two");
+
+        Assert.StartsWith(Path.Combine(root, "one"), first);
+        Assert.StartsWith(Path.Combine(root, "two"), AppPaths.Data);
+        Assert.StartsWith(Path.Combine(root, "two"), AppPaths.Cache);
+        Assert.NotEqual(AppPaths.Data, AppPaths.Cache);
+    }
+}
