@@ -1,0 +1,11 @@
+namespace Velmora.Scenario.Commands.Blocks;
+
+/// <summary>Opens an if chain. The first branch that holds is played.</summary>
+public sealed class ConditionStartCommand : EventCommand
+{
+    public List<ConditionCommand> Conditions { get; } = [];
+
+    public ConditionEndCommand? ConditionEnd { get; internal set; }
+
+    public override string ToString() => Label("CONDITION START");
+}

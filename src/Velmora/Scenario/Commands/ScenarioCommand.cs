@@ -1,0 +1,10 @@
+namespace Velmora.Scenario.Commands;
+
+/// <summary>One command of a parsed script. The parser fills it; nothing changes it afterwards.</summary>
+public abstract class ScenarioCommand
+{
+    /// <summary>The 1-based position in the script. Saves hold it, so it must never shift for a published script.</summary>
+    public int Id { get; internal set; }
+
+    private protected string Label(string text) => $"ID : {Id} {text}";
+}

@@ -1,0 +1,188 @@
+using Velmora.Scenario.Commands.Blocks;
+
+namespace Velmora.Scenario.Parsing;
+
+// Blocks lie flat in the command list: the opening command, each branch or option with its body behind it, the end.
+public static partial class ScriptParserV1
+{
+    /// <summary>Deeper nesting is refused before it can fill the stack.</summary>
+    private const int MaxDepth = 100;
+
+    private static void ParseConditions(ParseContext context, ScriptArguments arguments)
+    {
+        var start = new ConditionStartCommand();
+        var end = new ConditionEndCommand { EndScreenClear = arguments.Switch("endScreenClear:") };
+        string expression = arguments.Text("exp:");
+        string character = arguments.Text("character:");
+        context.Commands.Add(start);
+
+        if (expression.Length == 0 && character.Length == 0)
+            context.Warn("an \"if\" without \"exp:\" and \"character:\" always holds");
+
+        while (true)
+        {
+            var branch = new ConditionCommand { Expression = expression, Character = character, End = end };
+            start.Conditions.Add(branch);
+            context.Commands.Add(branch);
+
+            if (!ParseBody(context) || !context.MoveToElse())
+                break;
+
+            List<string> elseArguments = [];
+            SplitNameAndArguments(context.CurrentLine, out _, elseArguments);
+            arguments = new ScriptArguments(elseArguments);
+            expression = arguments.Text("exp:");
+            character = arguments.Text("character:");
+
+            if (expression.Length == 0 && character.Length == 0)
+                expression = "1";
+        }
+
+        start.ConditionEnd = end;
+        context.Commands.Add(end);
+    }
+
+    private static void ParseChoice(ParseContext context, ScriptArguments arguments)
+    {
+        if (!context.NextOpensBlock)
+        {
+            context.Warn("a \"choice\" without a block is left out");
+            return;
+        }
+
+        var start = new ChoiceStartCommand
+        {
+            IsObjectChoice = arguments.Values("type:").Contains("objects"),
+            AnswerCharaId = arguments.Text("ans:"),
+            UseBackground = arguments.Switch("useBG:"),
+            TimeLimit = arguments.Integer("timeLimit:"),
+            LifeNum = arguments.Integer("lifeNum:"),
+            SaveSelection = arguments.Switch("saveSelection:"),
+            NoSync = arguments.Switch("noSync:"),
+        };
+        var end = new ChoiceEndCommand { Clear = arguments.Switch("endScreenClear:"), NoSync = start.NoSync };
+        ChoiceStartCommand? outer = context.Choice;
+
+        context.Choice = start;
+        context.Commands.Add(start);
+        int opening = context.OpenBlock();
+
+        while (context.MoveNextInBlock(opening))
+        {
+            ChoiceCommand option = ReadOption(context, end);
+            start.Options.Add(option);
+            context.Commands.Add(option);
+            ParseBody(context);
+        }
+
+        context.Choice = outer;
+        start.End = end;
+        context.Commands.Add(end);
+    }
+
+    private static ChoiceCommand ReadOption(ParseContext context, ChoiceEndCommand end)
+    {
+        string line = context.CurrentLine;
+
+        if (line.Length == 0 || line.StartsWith("//", StringComparison.Ordinal))
+            context.Warn("a blank line or a comment between options is an option itself");
+
+        (line, string productKey) = ExtractOptionTag(line, "@if");
+        (line, string flagName) = ExtractOptionTag(line, "@cnd");
+        (line, string assetName) = ExtractOptionTag(line, "@asset");
+
+        return new ChoiceCommand
+        {
+            Text = line.Trim(),
+            ProductKey = productKey,
+            FlagName = flagName,
+            AssetName = assetName,
+            End = end,
+        };
+    }
+
+    private static void AddChoiceRestart(ParseContext context, ScriptArguments arguments)
+    {
+        if (context.Choice is null)
+            context.Warn("\"choice_restart\" stands outside any choice and does nothing");
+
+        context.Commands.Add(new ChoiceRestartCommand { ChoiceStart = context.Choice, NoSync = arguments.Switch("noSync:") });
+    }
+
+    private static void ParseCryptograph(ParseContext context, ScriptArguments arguments)
+    {
+        if (!context.NextOpensBlock)
+        {
+            context.Warn("a \"cryptograph\" without a block is left out");
+            return;
+        }
+
+        var start = new CryptographStartCommand
+        {
+            CryptanalysisCharacter = arguments.Text("chara:"),
+            CryptographImagePath = arguments.Text("path:"),
+            PartnerCryptographImagePath = arguments.Text("partner_path:"),
+            DialLockData = arguments.Items("dial_lock_data:"),
+            DialLockCode = arguments.Items("dial_lock_code:"),
+            TimeLimit = arguments.Integer("time_limit:"),
+            LifeNum = arguments.Integer("life_num:"),
+            SoloPlay = arguments.Switch("solo_play:"),
+        };
+        var end = new CryptographEndCommand { Clear = arguments.Switch("endScreenClear:") };
+        CryptographStartCommand? outer = context.Cryptograph;
+
+        context.Cryptograph = start;
+        context.Commands.Add(start);
+        ParseBody(context);
+
+        context.Cryptograph = outer;
+        start.CryptographEnd = end;
+        context.Commands.Add(end);
+    }
+
+    private static void AddHint(ParseContext context, ScriptArguments arguments)
+    {
+        if (context.Cryptograph is null)
+        {
+            context.Warn("a \"cryptograph_hint\" outside any cryptograph is left out");
+            return;
+        }
+
+        bool isAnswer = arguments.Values("type:").LastOrDefault(type => type is "hint" or "answer") == "answer";
+
+        context.Cryptograph.Hints.Add(new CryptographHintCommand
+        {
+            Type = isAnswer ? CryptographHintCommand.HintType.Answer : CryptographHintCommand.HintType.Hint,
+            Text = arguments.Text("text:"),
+            ImagePath = arguments.Text("path:"),
+            Key = arguments.Text("key:"),
+        });
+    }
+
+    private static void AddCryptographRestart(ParseContext context)
+    {
+        if (context.Cryptograph is null)
+            context.Warn("\"cryptograph_back\" stands outside any cryptograph and does nothing");
+
+        context.Commands.Add(new CryptographRestartCommand { CryptographStart = context.Cryptograph });
+    }
+
+    /// <summary>Parses the "{ … }" that follows the current line; false when there is none.</summary>
+    private static bool ParseBody(ParseContext context)
+    {
+        if (!context.NextOpensBlock)
+            return false;
+
+        if (context.Depth == MaxDepth)
+            throw new FormatException($"blocks are nested more than {MaxDepth} deep");
+
+        context.Depth++;
+        int opening = context.OpenBlock();
+
+        while (context.MoveNextInBlock(opening))
+            ParseCommands(context);
+
+        context.Depth--;
+        return true;
+    }
+}

@@ -1,0 +1,72 @@
+using Velmora.Engine.Platform;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
+
+namespace Velmora.Scenario.Parsing;
+
+public static partial class ScriptParserV1
+{
+    /// <summary>Where one parse stands.</summary>
+    private sealed class ParseContext(ScriptSource source)
+    {
+        /// <summary>Index of the line that is being parsed; blocks move it to the last line they took.</summary>
+        public int Index { get; private set; }
+
+        public string CurrentLine => source.Lines[Index];
+
+        public List<ScenarioCommand> Commands { get; } = [];
+
+        /// <summary>The innermost choice that is still open.</summary>
+        public ChoiceStartCommand? Choice { get; set; }
+
+        /// <summary>The innermost dial-lock puzzle that is still open.</summary>
+        public CryptographStartCommand? Cryptograph { get; set; }
+
+        /// <summary>Number of bodies around the current line.</summary>
+        public int Depth { get; set; }
+
+        public bool NextOpensBlock => Index + 1 < source.Lines.Length && source.Lines[Index + 1] == "{";
+
+        public bool MoveNext()
+        {
+            if (Index + 1 >= source.Lines.Length)
+                return false;
+
+            Index++;
+            return true;
+        }
+
+        /// <summary>Moves onto the "{" of the next line and returns its index.</summary>
+        public int OpenBlock() => ++Index;
+
+        /// <summary>Moves on inside a block; false once its "}" is reached, or the script ends before it.</summary>
+        public bool MoveNextInBlock(int opening)
+        {
+            if (MoveNext())
+                return CurrentLine != "}";
+
+            Warn("this block is never closed", opening);
+            return false;
+        }
+
+        /// <summary>Moves over blank lines to an "else" line that continues the chain; stays where it is without one.</summary>
+        public bool MoveToElse()
+        {
+            int next = Index + 1;
+
+            while (next < source.Lines.Length && source.Lines[next].Length == 0)
+                next++;
+
+            if (next == source.Lines.Length || !source.Lines[next].StartsWith("else", StringComparison.Ordinal))
+                return false;
+
+            Index = next;
+            return true;
+        }
+
+        public void Warn(string message, int? line = null) =>
+            Log.Warning($"{source.File}:{source.NumberOf(line ?? Index)}: {message}");
+
+        public ScriptException Error(string problem) => new(source.File, source.NumberOf(Index), problem);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Text;
+
+namespace Velmora.Scenario.Parsing;
+
+// The cuts that every kind of line is made with.
+public static partial class ScriptParserV1
+{
+    /// <summary>Removes every "/* … */"; one that is never closed takes the rest of the text.</summary>
+    /// <param name="cuts">Receives, for each comment, its place in the result and the line feeds that went with it.</param>
+    public static string RemoveBlockComments(string text, List<(int Position, int Lines)>? cuts = null)
+    {
+        var result = new StringBuilder();
+
+        for (int from = 0; ;)
+        {
+            // What stood around a comment can open the next one.
+            bool joined = from < text.Length && text[from] == '*' && result.Length > 0 && result[^1] == '/';
+            int star = joined ? from : text.IndexOf("/*", from, StringComparison.Ordinal) + 1;
+
+            if (star == 0 && !joined)
+                return result.Length == 0 && from == 0 ? text : result.Append(text, from, text.Length - from).ToString();
+
+            result.Append(text, from, star - from).Length--;
+            int end = text.IndexOf("*/", star, StringComparison.Ordinal);
+            int next = end < 0 ? text.Length : end + 2;
+            cuts?.Add((result.Length, text.AsSpan(star, next - star).Count('\n')));
+            from = next;
+        }
+    }
+
+    /// <summary>Cuts a line at its first "//".</summary>
+    public static string RemoveLineComment(string line)
+    {
+        int comment = line.IndexOf("//", StringComparison.Ordinal);
+        return comment < 0 ? line : line[..comment];
+    }
+
+    /// <summary>Splits "name (a, b)". The arguments run from the first "(" to the last ")".</summary>
+    public static void SplitNameAndArguments(string line, out string name, List<string> arguments)
+    {
+        int open = line.IndexOf('(');
+        int close = line.LastIndexOf(')');
+
+        if (open < 0 || close < 0)
+        {
+            name = line;
+            return;
+        }
+
+        if (close < open)
+            throw new FormatException("the last \")\" stands before the first \"(\"");
+
+        SplitArguments(line[(open + 1)..close], arguments);
+        name = line[..open].TrimEnd();
+    }
+
+    /// <summary>Splits at commas; an argument in double quotes may hold commas itself.</summary>
+    public static void SplitArguments(string text, List<string> arguments)
+    {
+        for (int start = 0, end; start <= text.Length; start = end + 1)
+        {
+            end = EndOfPiece(text, start);
+            string argument = text[start..end].TrimStart();
+
+            if (argument.StartsWith('"'))
+            {
+                int quote = text.IndexOf('"', start);
+                start = quote + 1;
+
+                // Only a quote at the end of a piece closes the argument.
+                for (int piece = start; end < text.Length && !text.AsSpan(piece, end - piece).TrimEnd().EndsWith('"');)
+                {
+                    piece = end + 1;
+                    end = EndOfPiece(text, piece);
+                }
+
+                argument = text[start..end];
+
+                if (argument.AsSpan().TrimEnd().EndsWith('"'))
+                    argument = argument.TrimEnd()[..^1];
+            }
+
+            arguments.Add(argument);
+        }
+    }
+
+    /// <summary>The value of an argument that begins with <paramref name="key"/>, colon included; else empty.</summary>
+    public static string GetArgumentValue(string argument, string key) =>
+        argument.StartsWith(key, StringComparison.Ordinal) ? argument[key.Length..].Trim() : "";
+
+    /// <summary>Takes a tag such as "@if(key)" out of an option line.</summary>
+    public static (string Line, string Value) ExtractOptionTag(string line, string tag)
+    {
+        int start = line.IndexOf(tag, StringComparison.Ordinal);
+        int open = start < 0 ? -1 : line.IndexOf('(', start);
+        int close = open < 0 ? -1 : line.IndexOf(')', open);
+
+        return close < 0 ? (line, "") : (line.Remove(start, close + 1 - start), line[(open + 1)..close].Trim());
+    }
+
+    private static int EndOfPiece(string text, int start)
+    {
+        int comma = text.IndexOf(',', start);
+        return comma < 0 ? text.Length : comma;
+    }
+}

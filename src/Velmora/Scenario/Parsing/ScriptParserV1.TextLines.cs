@@ -1,0 +1,82 @@
+using Velmora.Scenario.Commands;
+
+namespace Velmora.Scenario.Parsing;
+
+// Lines that begin with a speaker in brackets, and the text blocks below them.
+public static partial class ScriptParserV1
+{
+    private static void ParseText(ParseContext context, string line)
+    {
+        if (!line.Contains(')'))
+            throw new FormatException("a text line wants a \")\" behind its speaker");
+
+        // Speaker, character and position. A single line reads only the speaker, but each of them has to be sound.
+        string[] groups = ["", "", ""];
+        int words = 0;
+
+        for (int i = 0, end = 0; i < groups.Length && FindGroup(line, end, out int open, out end); i++)
+        {
+            if (ReadGroup(line, open, ref end) is not { } group)
+            {
+                context.Warn($"Invalid line in script: {line}");
+                return;
+            }
+
+            groups[i] = group;
+
+            if (i == 0)
+                words = end + 1;
+        }
+
+        if (!context.NextOpensBlock)
+        {
+            context.Commands.Add(new TextCommand { Speaker = groups[0], Text = ReplaceEscapes(line[words..]) });
+            return;
+        }
+
+        int at = groups[1].IndexOf('@');
+        string character = at < 0 ? groups[1] : groups[1].Remove(at, 1);
+        int opening = context.OpenBlock();
+
+        while (context.MoveNextInBlock(opening))
+            context.Commands.Add(new TextCommand
+            {
+                Speaker = groups[0],
+                Text = ReplaceEscapes(context.CurrentLine),
+                CharacterId = character,
+                Position = groups[2],
+            });
+    }
+
+    private static bool FindGroup(string line, int from, out int open, out int close)
+    {
+        open = line.IndexOf('(', from);
+        close = open < 0 ? -1 : line.IndexOf(')', open);
+        return close >= 0;
+    }
+
+    /// <summary>
+    /// Reads a bracketed group. In quotes it may hold brackets itself; <paramref name="close"/> then moves on to the bracket
+    /// behind the quotes. Null when the quotes or the bracket behind them are missing.
+    /// </summary>
+    private static string? ReadGroup(string line, int open, ref int close)
+    {
+        string text = line[(open + 1)..close].TrimStart();
+
+        if (!text.StartsWith('"'))
+            return text;
+
+        string quoted = text.TrimEnd();
+
+        if (quoted.Length < 2 || quoted.EndsWith('"'))
+            return quoted.Trim('"');
+
+        int first = line.IndexOf('"', open);
+        int last = line.IndexOf('"', close);
+        close = last < 0 ? -1 : line.IndexOf(')', last);
+        return close < 0 ? null : line[(first + 1)..last];
+    }
+
+    private static string ReplaceEscapes(string text) =>
+        text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("¥n", "\n", StringComparison.Ordinal);
+}
