@@ -1,0 +1,11 @@
+namespace Velmora.Core.Constants.Templates;
+
+/// <summary>Templates of the announcements.</summary>
+public static class AnnouncementTemplateTable
+{
+    public static TemplateTable Paths { get; } = new(
+        "Prefabs/Announcements/",
+        ("ANNOUNCE_PRESENT", "AnnouncePresent"));
+
+    public static string Present => Paths["ANNOUNCE_PRESENT"];
+}

@@ -1,0 +1,54 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Velmora.Core.Util;
+
+/// <summary>Small operations on collections, texts and scene objects that the whole game uses.</summary>
+public static partial class CommonExtensions
+{
+    public static bool IsNullOrEmpty([NotNullWhen(false)] this string? text) => string.IsNullOrEmpty(text);
+
+    public static bool IsNullOrEmpty<T>([NotNullWhen(false)] this IEnumerable<T>? items) => items is null || !items.Any();
+
+    public static void ForEach<T>(this IEnumerable<T> items, Action<T> action)
+    {
+        foreach (T item in items)
+            action(item);
+    }
+
+    public static void ForEachWithIndex<T>(this IEnumerable<T> items, Action<T, int> action)
+    {
+        foreach ((int index, T item) in items.Index())
+            action(item, index);
+    }
+
+    /// <summary>Calls the predicate with each item until it says yes.</summary>
+    public static void ForEachUntil<T>(this IEnumerable<T> items, Predicate<T> isLast)
+    {
+        foreach (T item in items)
+        {
+            if (isLast(item))
+                return;
+        }
+    }
+
+    /// <summary>The item at the index, or the default outside the array.</summary>
+    public static T GetOrDefault<T>(this T[] items, int index, T defaultValue) =>
+        index >= 0 && index < items.Length ? items[index] : defaultValue;
+
+    public static T[] SubArray<T>(this T[] items, int start, int length) => items.AsSpan(start, length).ToArray();
+
+    public static T PeekOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPeek(out T? top) ? top : defaultValue;
+
+    public static T PopOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPop(out T? top) ? top : defaultValue;
+
+    /// <summary>The number with a comma between thousands.</summary>
+    public static string FormatThousands(this int number) => number.ToString("#,0");
+
+    public static string FirstCharToUpper(this string text) => text.Length == 0 ? "" : char.ToUpperInvariant(text[0]) + text[1..];
+
+    public static bool ContainsAny(this string text, IEnumerable<string> parts) => parts.Any(text.Contains);
+
+    /// <summary>The path without the last extension of its file name.</summary>
+    public static string PathWithoutExtension(this string path) =>
+        Path.Combine(Path.GetDirectoryName(path) ?? "", Path.GetFileNameWithoutExtension(path));
+}

@@ -1,0 +1,47 @@
+using System.Text;
+using System.Xml;
+using System.Xml.Serialization;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Core.Util.Files;
+
+/// <summary>Reads and writes records by the element and attribute names that their type declares.</summary>
+public static class XmlFileSerializer
+{
+    /// <summary>Reads a record; text that is not well-formed or does not fit the type is an error.</summary>
+    public static T? FromXmlText<T>(string text)
+        where T : class
+    {
+        using XmlReader reader = CreateReader(new StringReader(text));
+        return Read<T>(reader);
+    }
+
+    public static T? Load<T>(string path)
+        where T : class
+    {
+        using XmlReader reader = CreateReader(File.OpenText(path));
+        return Read<T>(reader);
+    }
+
+    public static T Save<T>(string path, T value)
+        where T : class
+    {
+        using var buffer = new MemoryStream();
+        using (XmlWriter writer = XmlWriter.Create(buffer, new XmlWriterSettings { Encoding = new UTF8Encoding(false), Indent = true }))
+            new XmlSerializer(typeof(T)).Serialize(writer, value);
+
+        SafeFile.Write(path, buffer.ToArray());
+        return value;
+    }
+
+    /// <summary>
+    /// The reader for every XML text of the game. Texts come from outside, so a document type is passed over:
+    /// no entity can grow, and none can fetch a file or an address.
+    /// </summary>
+    public static XmlReader CreateReader(TextReader text) =>
+        XmlReader.Create(text, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore, XmlResolver = null, CloseInput = true });
+
+    private static T? Read<T>(XmlReader reader)
+        where T : class =>
+        new XmlSerializer(typeof(T)).Deserialize(reader) as T;
+}
