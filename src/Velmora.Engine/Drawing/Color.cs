@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Numerics;
 
 namespace Velmora.Engine.Drawing;
 
@@ -43,6 +44,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     /// <summary>Multiplies channel by channel, as tints do.</summary>
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    public static Color Lerp(Color from, Color to, float part) =>
+        FromVector(Vector4.Lerp(from.ToVector(), to.ToVector(), part));
+
+    public static Color FromVector(Vector4 value) => new(value.X, value.Y, value.Z, value.W);
+
+    public Vector4 ToVector() => new(R, G, B, A);
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 

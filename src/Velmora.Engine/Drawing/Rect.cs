@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Velmora.Engine.Drawing;
+
+/// <summary>A rectangle from its lower left corner.</summary>
+public readonly record struct Rect(Vector2 Min, Vector2 Size)
+{
+    public Rect(float x, float y, float width, float height)
+        : this(new Vector2(x, y), new Vector2(width, height))
+    {
+    }
+
+    /// <summary>The whole of a picture in texture coordinates.</summary>
+    public static Rect Unit => new(0, 0, 1, 1);
+
+    public Vector2 Max => Min + Size;
+
+    public Vector2 Center => Min + (Size / 2);
+
+    public float X => Min.X;
+
+    public float Y => Min.Y;
+
+    public float Width => Size.X;
+
+    public float Height => Size.Y;
+
+    public static Rect FromCorners(Vector2 min, Vector2 max) => new(min, max - min);
+
+    public bool Contains(Vector2 point) => point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;
+
+    /// <summary>What both have in common; empty when they lie apart.</summary>
+    public Rect Intersect(Rect other)
+    {
+        Vector2 min = Vector2.Max(Min, other.Min);
+        return FromCorners(min, Vector2.Max(min, Vector2.Min(Max, other.Max)));
+    }
+}

@@ -1,0 +1,103 @@
+using Velmora.Engine.Animation;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Tasks;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+
+namespace Velmora.Engine;
+
+/// <summary>Runs the game frame by frame, over a window or without one.</summary>
+public static class GameLoop
+{
+    private static IBackend backend = new HeadlessBackend();
+    private static bool isQuitting;
+
+    /// <summary>Raised when everything static goes back to its first state; whoever holds such state clears it here.</summary>
+    public static event Action? Resetting;
+
+    /// <summary>The window, graphics and input that the loop runs on.</summary>
+    public static IBackend Backend => backend;
+
+    /// <summary>True once <see cref="Quit"/> was asked for or the window was closed.</summary>
+    public static bool IsQuitting => isQuitting;
+
+    /// <summary>True while the window is hidden or minimised.</summary>
+    public static bool IsPaused { get; private set; }
+
+    /// <summary>Starts afresh on a backend: no scene, no task, the clock at zero.</summary>
+    public static void Start(IBackend newBackend, TimeProvider? time = null)
+    {
+        Reset();
+        backend = newBackend;
+        Clock.Reset(time ?? TimeProvider.System);
+        MainThread.Install();
+    }
+
+    /// <summary>Runs frames until the game quits, then tells every component and closes the backend.</summary>
+    public static void Run()
+    {
+        while (!isQuitting)
+            RunFrame();
+
+        ComponentLifecycle.TellQuit();
+        backend.Dispose();
+    }
+
+    /// <summary>One frame, in the one fixed order that the whole game relies on.</summary>
+    public static void RunFrame()
+    {
+        backend.BeginFrame();
+        Clock.BeginFrame();
+        Input.BeginFrame(backend);
+        Log.Pump();
+        FollowWindow();
+
+        ComponentLifecycle.StartWoken();
+        EventSystem.Dispatch();
+        ComponentLifecycle.RunFrame();
+        MainThread.RunContinuations();
+        FrameTasks.RunDue();
+        DeferredCalls.Run();
+        Tween.StepAll();
+        Animator.StepAll();
+        ComponentLifecycle.RunLateFrame();
+        ComponentLifecycle.StartWoken();
+        ComponentLifecycle.RemoveDestroyed();
+        SceneRenderer.Draw(backend);
+        FrameTasks.RunEndOfFrame();
+
+        backend.EndFrame();
+    }
+
+    /// <summary>Ends the game after this frame.</summary>
+    public static void Quit() => isQuitting = true;
+
+    /// <summary>Sets everything static back, so that the next game or test finds a process as new.</summary>
+    public static void Reset()
+    {
+        isQuitting = false;
+        IsPaused = false;
+        Scenes.Reset();
+        ComponentLifecycle.Reset();
+        FrameTasks.Reset();
+        DeferredCalls.Reset();
+        MainThread.Reset();
+        Resetting?.Invoke();
+        Clock.Reset(TimeProvider.System);
+        Input.Reset();
+    }
+
+    private static void FollowWindow()
+    {
+        if (backend.IsCloseRequested)
+            Quit();
+
+        if (backend.IsPaused == IsPaused)
+            return;
+
+        IsPaused = backend.IsPaused;
+        ComponentLifecycle.TellPause(IsPaused);
+    }
+}

@@ -1,0 +1,207 @@
+using System.Collections;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Tasks;
+
+namespace Velmora.Engine.Objects;
+
+/// <summary>
+/// A part of a scene object that does something. It wakes inside the call that creates or first activates it,
+/// starts before its first frame, and is told when it is switched on and off.
+/// </summary>
+public abstract class Component : EngineObject
+{
+    private bool enabled = true;
+    private SceneObject? sceneObject;
+
+    /// <summary>The object that carries the component.</summary>
+    public SceneObject SceneObject =>
+        sceneObject ?? throw new InvalidOperationException($"{GetType().Name} was not added to an object yet.");
+
+    public Transform Transform => SceneObject.Transform;
+
+    /// <summary>The name of the object that carries the component.</summary>
+    public string Name => sceneObject?.Name ?? "";
+
+    /// <summary>The component's own switch; it acts only while its object is active too.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+
+            enabled = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>True while the component is switched on and its object is active.</summary>
+    public bool IsActiveAndEnabled => enabled && !IsDestroyed && sceneObject is { IsActiveInTree: true };
+
+    /// <summary>Between <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.</summary>
+    internal bool IsOn { get; private set; }
+
+    /// <summary>True when tasks may run on this component, which end with it.</summary>
+    internal bool HasTasks { get; set; }
+
+    internal bool HasWoken { get; private set; }
+
+    internal bool HasStarted { get; private set; }
+
+    /// <summary>Removes the component from its object, now or after some seconds of game time.</summary>
+    public void Destroy(float delay = 0) => Destruction.Ask(this, delay);
+
+    /// <summary>Runs a sequence over frames; its first step runs inside this call. It ends with the component.</summary>
+    public FrameTask StartTask(IEnumerator steps) => FrameTasks.Start(this, steps);
+
+    public void StopTask(FrameTask? task) => task?.Stop();
+
+    public void StopAllTasks() => FrameTasks.StopAll(this);
+
+    /// <summary>Calls a method of this component by its name, without arguments, later in this frame.</summary>
+    public void CallLater(string method) => DeferredCalls.Ask(this, method);
+
+    public override string ToString() => $"{Name} ({GetType().Name})";
+
+    /// <summary>Once, inside the call that creates the component on an active object or first activates it.</summary>
+    protected virtual void OnWake()
+    {
+    }
+
+    /// <summary>Whenever the component begins to act.</summary>
+    protected virtual void OnEnabled()
+    {
+    }
+
+    /// <summary>Once, before the first frame, when everything that came with the component has woken.</summary>
+    protected virtual void OnStart()
+    {
+    }
+
+    /// <summary>Every frame, in the order in which components were created.</summary>
+    protected virtual void OnFrame()
+    {
+    }
+
+    /// <summary>Every frame, after all tasks, tweens and animations moved.</summary>
+    protected virtual void OnLateFrame()
+    {
+    }
+
+    /// <summary>Whenever the component ceases to act, also before it is destroyed.</summary>
+    protected virtual void OnDisabled()
+    {
+    }
+
+    /// <summary>Once, when the component leaves.</summary>
+    protected virtual void OnDestroyed()
+    {
+    }
+
+    /// <summary>When the window is hidden (true) and shown again (false).</summary>
+    protected virtual void OnAppPause(bool isPaused)
+    {
+    }
+
+    /// <summary>When the game ends.</summary>
+    protected virtual void OnAppQuit()
+    {
+    }
+
+    internal void JoinObject(SceneObject owner)
+    {
+        if (sceneObject is not null)
+            throw new InvalidOperationException($"{this} already belongs to an object.");
+
+        sceneObject = owner;
+    }
+
+    internal void Wake()
+    {
+        if (HasWoken || IsDestroyed)
+            return;
+
+        HasWoken = true;
+        Guarded(OnWake);
+        Refresh();
+    }
+
+    /// <summary>Brings <see cref="IsOn"/> in step with the switches and tells the component of a change.</summary>
+    internal void Refresh()
+    {
+        bool shouldBeOn = HasWoken && IsActiveAndEnabled;
+        if (shouldBeOn == IsOn)
+            return;
+
+        IsOn = shouldBeOn;
+        if (IsOn)
+        {
+            ComponentLifecycle.Add(this);
+            Guarded(OnEnabled);
+        }
+        else
+        {
+            ComponentLifecycle.Remove(this);
+            Guarded(OnDisabled);
+        }
+    }
+
+    internal void Begin()
+    {
+        HasStarted = true;
+        Guarded(OnStart);
+    }
+
+    // These two run for many components every frame, so they make no delegate of the call.
+    internal void RunFrame()
+    {
+        try
+        {
+            OnFrame();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    internal void RunLateFrame()
+    {
+        try
+        {
+            OnLateFrame();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    internal void TellPause(bool isPaused) => Guarded(() => OnAppPause(isPaused));
+
+    internal void TellQuit() => Guarded(OnAppQuit);
+
+    /// <summary>The last calls of a component that was destroyed.</summary>
+    internal void End()
+    {
+        Refresh();
+        if (HasWoken)
+            Guarded(OnDestroyed);
+
+        sceneObject?.Remove(this);
+    }
+
+    /// <summary>An exception ends the one call it came from, never the frame.</summary>
+    private static void Guarded(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using System.Reflection;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Engine.Objects;
+
+/// <summary>Calls of a component's method by name that were asked for earlier in the same frame.</summary>
+internal static class DeferredCalls
+{
+    private static readonly Queue<(Component Target, string Method)> Calls = [];
+
+    public static void Ask(Component target, string method) => Calls.Enqueue((target, method));
+
+    public static void Run()
+    {
+        for (int count = Calls.Count; count > 0; count--)
+        {
+            (Component target, string method) = Calls.Dequeue();
+            if (!target.IsDestroyed)
+                Call(target, method);
+        }
+    }
+
+    public static void Reset() => Calls.Clear();
+
+    private static void Call(Component target, string method)
+    {
+        const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        MethodInfo? found = null;
+        for (Type? type = target.GetType(); type is not null && found is null; type = type.BaseType)
+            found = type.GetMethod(method, Any | BindingFlags.DeclaredOnly, []);
+
+        if (found is null)
+        {
+            Log.Error($"{target} has no method '{method}' without arguments.");
+            return;
+        }
+
+        try
+        {
+            found.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
+
+namespace Velmora.Engine.Objects;
+
+/// <summary>
+/// A rectangle placed against the rectangle of its parent: by anchors (parts of the parent's size), a pivot,
+/// an offset of the pivot and an offset of the size.
+/// </summary>
+public sealed class LayoutTransform : Transform
+{
+    private Vector2 anchorMin = new(0.5f);
+    private Vector2 anchorMax = new(0.5f);
+    private Vector2 pivot = new(0.5f);
+    private Vector2 anchoredPosition;
+    private Vector2 sizeOffset = new(100);
+    private Vector2? rootSize;
+    private Vector2 size;
+    private bool isSizeOld = true;
+    private float depth;
+
+    internal LayoutTransform(SceneObject sceneObject)
+        : base(sceneObject)
+    {
+    }
+
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set => Change(ref anchorMin, value);
+    }
+
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set => Change(ref anchorMax, value);
+    }
+
+    /// <summary>The point of the own rectangle that is placed, and about which it turns and scales.</summary>
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set => Change(ref pivot, value);
+    }
+
+    /// <summary>The pivot's distance from its place between the anchors.</summary>
+    public Vector2 AnchoredPosition
+    {
+        get
+        {
+            Settle();
+            return anchoredPosition;
+        }
+        set => Change(ref anchoredPosition, value);
+    }
+
+    /// <summary>What the size adds to the distance of the anchors; the size itself where both anchors are one point.</summary>
+    public Vector2 SizeOffset
+    {
+        get
+        {
+            Settle();
+            return sizeOffset;
+        }
+        set => Change(ref sizeOffset, value);
+    }
+
+    /// <summary>Distance of the lower left corner from the lower anchor.</summary>
+    public Vector2 OffsetMin
+    {
+        get => AnchoredPosition - (SizeOffset * pivot);
+        set
+        {
+            Vector2 change = value - OffsetMin;
+            SizeOffset -= change;
+            AnchoredPosition += change * (Vector2.One - pivot);
+        }
+    }
+
+    /// <summary>Distance of the upper right corner from the upper anchor.</summary>
+    public Vector2 OffsetMax
+    {
+        get => AnchoredPosition + (SizeOffset * (Vector2.One - pivot));
+        set
+        {
+            Vector2 change = value - OffsetMax;
+            SizeOffset += change;
+            AnchoredPosition += change * pivot;
+        }
+    }
+
+    public Vector2 Size
+    {
+        get
+        {
+            Settle();
+            return CurrentSize;
+        }
+    }
+
+    /// <summary>The own rectangle around the pivot.</summary>
+    public Rect Rect
+    {
+        get
+        {
+            Vector2 current = Size;
+            return new Rect(-pivot * current, current);
+        }
+    }
+
+    /// <summary>The pivot relative to the pivot of the parent.</summary>
+    public override Vector3 LocalPosition
+    {
+        get
+        {
+            Settle();
+            return new Vector3(AnchorPoint + anchoredPosition, depth);
+        }
+        set
+        {
+            if (depth != value.Z)
+            {
+                depth = value.Z;
+                Moved();
+            }
+
+            AnchoredPosition = new Vector2(value.X, value.Y) - AnchorPoint;
+        }
+    }
+
+    /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
+    public Vector3[] WorldCorners
+    {
+        get
+        {
+            Rect rect = Rect;
+            return
+            [
+                ToWorld(new Vector3(rect.Min, 0)),
+                ToWorld(new Vector3(rect.Min.X, rect.Max.Y, 0)),
+                ToWorld(new Vector3(rect.Max, 0)),
+                ToWorld(new Vector3(rect.Max.X, rect.Min.Y, 0)),
+            ];
+        }
+    }
+
+    /// <summary>The size without asking for pending layout; for those who lay out.</summary>
+    internal Vector2 CurrentSize
+    {
+        get
+        {
+            if (isSizeOld)
+            {
+                size = rootSize ?? (((anchorMax - anchorMin) * ParentSize) + sizeOffset);
+                isSizeOld = false;
+            }
+
+            return size;
+        }
+    }
+
+    private Vector2 ParentSize => Parent is LayoutTransform parent ? parent.CurrentSize : Vector2.Zero;
+
+    private Vector2 ParentPivot => Parent is LayoutTransform parent ? parent.pivot : Vector2.Zero;
+
+    /// <summary>Where the pivot lies without an offset, seen from the parent's pivot.</summary>
+    private Vector2 AnchorPoint => (anchorMin + ((anchorMax - anchorMin) * pivot) - ParentPivot) * ParentSize;
+
+    /// <summary>Gives the size whatever anchors and offsets there are; for axes along which a layout decides.</summary>
+    public void SetSize(Vector2 value) => SizeOffset = value - ((anchorMax - anchorMin) * ParentSize);
+
+    /// <summary>Fills the parent's rectangle but for a margin.</summary>
+    public void Fill(float margin = 0)
+    {
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
+        AnchoredPosition = Vector2.Zero;
+        SizeOffset = new Vector2(-2 * margin);
+    }
+
+    /// <summary>The size of a canvas, which nothing but its view decides.</summary>
+    internal void SetRootSize(Vector2? value)
+    {
+        if (rootSize == value)
+            return;
+
+        rootSize = value;
+        Resized();
+    }
+
+    internal override void Settle() => LayoutQueue.Settle();
+
+    internal override void ParentChanged() => Resized();
+
+    internal override void ChildrenChanged() => LayoutQueue.Add(this);
+
+    private void Change(ref Vector2 field, Vector2 value)
+    {
+        if (field == value)
+            return;
+
+        field = value;
+        Resized();
+        LayoutQueue.Add(this);
+    }
+
+    private void Resized()
+    {
+        Moved();
+        if (isSizeOld)
+            return;
+
+        isSizeOld = true;
+        foreach (SceneObject child in SceneObject.Children)
+        {
+            if (child.Transform is LayoutTransform layout)
+                layout.Resized();
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Velmora.Engine.Tweens;
+
+/// <summary>A value on its way.</summary>
+public sealed class Tween
+{
+    internal static void StepAll()
+    {
+    }
+}

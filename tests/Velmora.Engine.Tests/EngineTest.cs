@@ -1,0 +1,37 @@
+using Velmora.Engine.Objects;
+
+namespace Velmora.Engine.Tests;
+
+/// <summary>A test on the running engine: without a window, frame by frame, with time moved by hand.</summary>
+public abstract class EngineTest : IDisposable
+{
+    protected const float Frame = 1f / 64;
+
+    protected EngineTest() => GameLoop.Start(Backend, Time);
+
+    protected ManualTime Time { get; } = new();
+
+    protected HeadlessBackend Backend { get; } = new();
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Runs one frame that lasts so long; an exact binary part of a second unless said otherwise.</summary>
+    protected void Step(float seconds = Frame)
+    {
+        Time.Advance(TimeSpan.FromSeconds(seconds));
+        GameLoop.RunFrame();
+    }
+
+    protected void Steps(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Step();
+    }
+
+    protected static T Make<T>(string name = "object", SceneObject? parent = null)
+        where T : Component, new() => new SceneObject(name, parent).AddComponent<T>();
+}
