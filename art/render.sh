@@ -1,0 +1,22 @@
+#!/usr/bin/env bash
+# Draws every picture and sound of the game again from its source in this folder.
+# Usage: art/render.sh [part]   where part is one of the steps below; without it, all of them.
+# Needs node and npm, and Debian's librsvg2-bin, optipng, pngquant, sox, fluidsynth and fluid-soundfont-gm.
+set -euo pipefail
+cd "$(dirname "$0")"
+
+pictures=../content/Pictures
+sounds=../content/Sounds
+[ -d node_modules ] || npm ci --no-audit --no-fund
+
+step() {
+    local name=$1 source=$2
+    shift 2
+    if [ -z "$only" ] || [ "$only" = "$name" ]; then node "$source" "$@"; fi
+}
+
+only=${1:-}
+step shapes interface/shapes.mjs "$pictures"
+step shades interface/shades.mjs "$pictures"
+step icons interface/icons.mjs "$pictures"
+step interface-sounds interface/sounds.mjs "$sounds"
