@@ -1,0 +1,121 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Velmora.Core.Util.Files;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Scenario;
+
+/// <summary>
+/// The flags of a story: named numbers that scripts test with conditions such as "(a==1)||(b>2)" and change with statements
+/// such as "a = b + 1" or "a++", and named texts. A name that was never set reads 0.
+/// </summary>
+public sealed partial class ScenarioFlags
+{
+    /// <summary>The flags in the order in which they were first set; only they are saved.</summary>
+    public OrderedDictionary<string, float> Numbers { get; private set; } = new(StringComparer.Ordinal);
+
+    public OrderedDictionary<string, string> Texts { get; private set; } = new(StringComparer.Ordinal);
+
+    /// <summary>The statement that sets a flag to 1 or 0.</summary>
+    public static string MakeAssignment(string name, bool value) => MakeAssignment(name, value ? 1f : 0f);
+
+    /// <summary>The statement that sets a flag to a number.</summary>
+    public static string MakeAssignment(string name, float value) => $"{name}={Write(value)}";
+
+    public float Get(string? name) => Numbers.GetValueOrDefault(name ?? "");
+
+    /// <summary>Whether a condition holds. "&amp;&amp;" and "||" bind like "*" and "+", so comparisons beside them want brackets.</summary>
+    public bool Check(string condition) => Eval(condition
+        .Replace("||", "+", StringComparison.Ordinal)
+        .Replace("&&", "*", StringComparison.Ordinal)
+        .Replace("==", "=", StringComparison.Ordinal)) > 0;
+
+    /// <summary>The value of an expression; 0 when it is not valid.</summary>
+    public float Eval(string expression)
+    {
+        // Every name is replaced as text: "1e5" therefore reads 10, since "e5" is a flag.
+        float value = EvaluateNumber(Name().Replace(expression, name => Write(Get(name.Value))));
+        return float.IsNaN(value) ? 0 : value;
+    }
+
+    /// <summary>The value of an expression without names; not a number when it is not valid.</summary>
+    public static float EvaluateNumber(string expression) => (float)FlagExpression.Evaluate(expression);
+
+    /// <summary>Carries out a statement. False, and nothing changes, when it is none.</summary>
+    public bool Apply(string statement)
+    {
+        int equals = statement.IndexOf('=');
+
+        if (equals > 0)
+            return Store(statement[..equals].Trim(), Eval(statement[(equals + 1)..]));
+
+        statement = statement.Trim();
+        int step = statement.EndsWith("++", StringComparison.Ordinal) ? 1 : statement.EndsWith("--", StringComparison.Ordinal) ? -1 : 0;
+
+        if (step == 0)
+            return false;
+
+        string name = statement[..^2].TrimEnd();
+        return Store(name, Get(name) + step);
+    }
+
+    public void Clear()
+    {
+        Numbers.Clear();
+        Texts.Clear();
+    }
+
+    /// <summary>Removes every flag and text whose name starts with <paramref name="prefix"/>.</summary>
+    public void Clear(string prefix)
+    {
+        Numbers = Without(Numbers, prefix);
+        Texts = Without(Texts, prefix);
+    }
+
+    public ScenarioFlags Clone() => new()
+    {
+        Numbers = new OrderedDictionary<string, float>(Numbers, StringComparer.Ordinal),
+        Texts = new OrderedDictionary<string, string>(Texts, StringComparer.Ordinal),
+    };
+
+    /// <summary>The numbers as a JSON object; empty text when there are none.</summary>
+    public string ToJson() => Numbers.Count == 0 ? "" : JsonHelper.ToJson(Numbers);
+
+    /// <summary>Replaces the numbers; text that cannot be read leaves none.</summary>
+    public void FromJson(string? json)
+    {
+        Numbers.Clear();
+
+        foreach ((string name, float value) in JsonHelper.FromJson<OrderedDictionary<string, float>>(json) ?? [])
+            Store(name, value);
+    }
+
+    private bool Store(string name, float value)
+    {
+        if (name.Length == 0)
+            return false;
+
+        if (!float.IsFinite(value))
+        {
+            // JSON has no infinity: one such flag would cost all of them at the next load.
+            Log.Warning($"The story flag \"{name}\" would become infinite; it is set to 0.");
+            value = 0;
+        }
+
+        Numbers[name] = value;
+        return true;
+    }
+
+    private static OrderedDictionary<string, T> Without<T>(OrderedDictionary<string, T> map, string prefix) =>
+        new(map.Where(entry => !entry.Key.StartsWith(prefix, StringComparison.Ordinal)), StringComparer.Ordinal);
+
+    /// <summary>Seven digits, and never an exponent, which no expression could read.</summary>
+    private static string Write(float value)
+    {
+        string text = value.ToString("G7", CultureInfo.InvariantCulture);
+        return text.Contains('E') ? ((double)value).ToString($"0.{new string('#', 60)}", CultureInfo.InvariantCulture) : text;
+    }
+
+    [GeneratedRegex("[a-zA-Z_][a-zA-Z0-9_]*")]
+    private static partial Regex Name();
+}

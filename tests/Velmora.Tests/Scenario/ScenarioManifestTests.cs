@@ -1,0 +1,46 @@
+using Velmora.Core.Util.Files;
+using Velmora.Scenario;
+
+namespace Velmora.Tests.Scenario;
+
+public sealed class ScenarioManifestTests
+{
+    [Fact]
+    public void A_package_lists_its_files_once_by_path()
+    {
+        var manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>("""
+            <manifest package="com.halvex.lamp" extra="1">
+              <characters><character id="sefa" avatarIndex="2"/></characters>
+              <episodes>
+                <episode id="7" name="The Last Lamp">
+                  <chapters>
+                    <chapter id="1" path="ch1" canvas="stage">
+                      <assets><asset path="ch1" hash="aa"/><asset path="img/sea" hash="old"/><asset path="" hash="x"/></assets>
+                    </chapter>
+                    <chapter id="2"/>
+                    <chapter id="3"><assets><asset path="img/sea" hash="new"/><asset path="ch3" hash="cc"/></assets></chapter>
+                  </chapters>
+                </episode>
+              </episodes>
+              <resolution width="1080" height="1920.5" available="1"/>
+              <engine version="1"/>
+            </manifest>
+            """)!;
+
+        Assert.Equal(("com.halvex.lamp", "1"), (manifest.Package, manifest.Engine?.Version));
+        Assert.Equal(1920.5f, manifest.Resolution?.Height);
+        Assert.Equal(2, Assert.Single(manifest.Characters!).AvatarIndex);
+        Assert.Equal(["aa", "new", "cc"], manifest.GetAssets().Select(asset => asset.Hash));
+        Assert.Equal("new", manifest.FindAsset("img/sea")?.Hash);
+        Assert.Null(manifest.FindAsset("img/Sea"));
+        Assert.Null(manifest.FindAsset(null));
+        Assert.Empty(new ScenarioManifest().GetAssets());
+    }
+
+    [Theory]
+    [InlineData("<manifest>")]
+    [InlineData("<package/>")]
+    [InlineData("<manifest><episodes><episode id=\"one\"/></episodes></manifest>")]
+    public void A_broken_manifest_is_refused_as_a_whole(string xml) =>
+        Assert.ThrowsAny<Exception>(() => XmlFileSerializer.FromXmlText<ScenarioManifest>(xml));
+}
