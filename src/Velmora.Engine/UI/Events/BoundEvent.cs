@@ -1,0 +1,16 @@
+namespace Velmora.Engine.UI.Events;
+
+/// <summary>An event of a component that templates can bind and code can listen to.</summary>
+public sealed class BoundEvent : ListenerList<Action>
+{
+    public void Raise() => CallAll(0, static (call, _) => call());
+}
+
+/// <inheritdoc cref="BoundEvent"/>
+public sealed class BoundEvent<T> : ListenerList<Action<T>>
+{
+    /// <summary>Binds a call that has no use for the value.</summary>
+    public void Bind(Action call) => Bind(_ => call());
+
+    public void Raise(T value) => CallAll(value, static (call, value) => call(value));
+}
