@@ -1,0 +1,91 @@
+using Velmora.Core.Util.Files;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Data.User;
+
+/// <summary>
+/// Reads and writes the game's files. A failure is logged and answered with false; a file that could not be written
+/// keeps its old content.
+/// </summary>
+public static class FileIOManager
+{
+    /// <summary>The first four bytes of every save.</summary>
+    public static readonly int SaveMagic = ToMagicID('Q', 'x', 'S', 'a');
+
+    /// <summary>Holds the player's progress and settings.</summary>
+    public static string PersistentDataPath => Path.Combine(AppPaths.Data, "app");
+
+    /// <summary>Holds what can be downloaded again.</summary>
+    public static string TemporaryCachePath => Path.Combine(AppPaths.Cache, "app");
+
+    /// <summary>The number that reads as these four characters in a file.</summary>
+    public static int ToMagicID(char a, char b, char c, char d) => a | b << 8 | c << 16 | d << 24;
+
+    public static bool Exists(string? path) => File.Exists(path);
+
+    /// <summary>Deletes a file; a missing one is fine.</summary>
+    public static void Delete(string path)
+    {
+        if (File.Exists(path))
+            File.Delete(path);
+    }
+
+    public static byte[] FileReadAllBytes(string path) => File.ReadAllBytes(path);
+
+    /// <summary>Writes a whole file, with its folders.</summary>
+    public static bool Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        try
+        {
+            SafeFile.Write(path, bytes);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{path} could not be written: {error.Message}");
+            return false;
+        }
+    }
+
+    public static bool WriteBinary(IBinaryRecord record) => WriteBinary(record.Path, record.Write);
+
+    /// <summary>Writes a file only once all of its content is there.</summary>
+    public static bool WriteBinary(string path, Action<BinaryWriter> write)
+    {
+        using var buffer = new MemoryStream();
+
+        try
+        {
+            using var writer = new BinaryWriter(buffer);
+            write(writer);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{path} was not written: {error.Message}");
+            return false;
+        }
+
+        return Write(path, buffer.ToArray());
+    }
+
+    public static bool ReadBinary(IBinaryRecord record) => ReadBinary(record.Path, record.Read);
+
+    /// <summary>Reads a file. False when there is none or it cannot be read; fields read before that keep their new values.</summary>
+    public static bool ReadBinary(string path, Action<BinaryReader> read)
+    {
+        if (!File.Exists(path))
+            return false;
+
+        try
+        {
+            using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(path)));
+            read(reader);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"{path} could not be read: {error.Message}");
+            return false;
+        }
+    }
+}

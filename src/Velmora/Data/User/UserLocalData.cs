@@ -1,0 +1,70 @@
+using Velmora.Core.Util.Files;
+
+namespace Velmora.Data.User;
+
+/// <summary>Settings and small marks that belong to this device and never reach the server. The names are those of the file.</summary>
+public sealed class UserLocalData
+{
+    /// <summary>Players whose notice about a newly opened ending was shown.</summary>
+    public List<int>? endingReleaseDisplayedPlayerIds;
+
+    /// <summary>Whole seconds since 1970.</summary>
+    public double LastLoginAt { get; set; }
+
+    /// <summary>When the player was last asked for a review, in seconds since 1970.</summary>
+    public double LastPopupReviewAt { get; set; }
+
+    public bool IsReviewed { get; set; }
+
+    public bool IsPlayed { get; set; }
+
+    /// <summary>The player's name for the main character.</summary>
+    public string DefaultName { get; set; } = "";
+
+    /// <summary>The player has chosen something since the story last asked.</summary>
+    public bool IsChoiced { get; set; }
+
+    public bool InGame { get; set; }
+
+    public bool InTutorial { get; set; }
+
+    public float MainVolume { get; set; } = 1;
+
+    public float BGMVolume { get; set; } = 0.5f;
+
+    public float VoiceVolume { get; set; } = 1;
+
+    public float SFXVolume { get; set; } = 0.5f;
+
+    /// <summary>How opaque the text box is.</summary>
+    public float DialogBoxAlpha { get; set; } = 0.7f;
+
+    public float AutoDialogSpeed { get; set; } = 0.5f;
+
+    public string? LangCode { get; set; }
+
+    public bool LangCodeFirstSelection { get; set; }
+
+    public int LastPlayedEpisodeId { get; set; }
+
+    public int LastPlayedPlovraId { get; set; }
+
+    public bool IsViewedBallonHelpPresent { get; set; }
+
+    public bool IsStoreReviewed { get; set; }
+
+    /// <summary>Reads the file's text; nothing when it is damaged.</summary>
+    public static UserLocalData? FromJson(string text) => JsonHelper.FromJson<UserLocalData>(text);
+
+    public string ToJson() => JsonHelper.ToJson(this);
+
+    public void AddEndingReleaseDisplayedPlayerId(int playerId)
+    {
+        endingReleaseDisplayedPlayerIds ??= [];
+
+        if (!endingReleaseDisplayedPlayerIds.Contains(playerId))
+            endingReleaseDisplayedPlayerIds.Add(playerId);
+    }
+
+    public bool IsEndingReleaseDisplayed(int playerId) => endingReleaseDisplayedPlayerIds?.Contains(playerId) ?? false;
+}
