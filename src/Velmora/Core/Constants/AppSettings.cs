@@ -1,8 +1,12 @@
+using Velmora.Engine;
+
 namespace Velmora.Core.Constants;
 
 /// <summary>What a build of the game chooses for itself: its servers, its web pages and its keys.</summary>
 public sealed record AppSettings
 {
+    static AppSettings() => GameLoop.Resetting += () => Current = new AppSettings();
+
     public static AppSettings Current { get; set; } = new();
 
     public string GameServerHost { get; init; } = "game.velmora.example";

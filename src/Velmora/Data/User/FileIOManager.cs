@@ -1,4 +1,3 @@
-using Velmora.Core.Util.Files;
 using Velmora.Engine.Platform;
 
 namespace Velmora.Data.User;

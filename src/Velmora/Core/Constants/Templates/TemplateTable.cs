@@ -1,3 +1,5 @@
+using Velmora.Engine;
+
 namespace Velmora.Core.Constants.Templates;
 
 /// <summary>
@@ -14,6 +16,8 @@ public sealed class TemplateTable
     {
         foreach ((string key, string name) in templates)
             originals.Add(key, folder + name);
+
+        GameLoop.Resetting += replacements.Clear;
     }
 
     public IReadOnlyCollection<string> Keys => originals.Keys;
