@@ -1,0 +1,53 @@
+using System.Text;
+using Velmora.Core;
+using Velmora.Core.Util.Files;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Data.User;
+
+/// <summary>What the game knows about the player outside the loaded episode.</summary>
+public sealed class UserDataManager : SingletonComponent<UserDataManager>
+{
+    /// <summary>Settings of this device. Whoever changes them calls <see cref="SaveUserLocalData"/>.</summary>
+    public UserLocalData UserLocal { get; private set; } = new();
+
+    /// <summary>The player's own save of a two-player story; none until the server sent one.</summary>
+    public UserScenarioSaveDataIndividual? UserScenarioSaveDataIndividual { get; set; }
+
+    public UserScenarioSaveDataIndividual? PartnerUserScenarioSaveDataIndividual { get; set; }
+
+    public PlayerEndingData? PlayerData { get; set; }
+
+    public static string UserDataRootPath => Path.Combine(FileIOManager.PersistentDataPath, "usr");
+
+    public static string UserLocalDataPath => Path.Combine(UserDataRootPath, "user_local");
+
+    /// <summary>Deletes the files; what is in memory stays until the next start.</summary>
+    public static void DeleteUserData() => FileUtility.DeleteDirectory(UserDataRootPath);
+
+    /// <summary>Reads the settings; a missing or damaged file gives new ones.</summary>
+    public void LoadUserLocalData()
+    {
+        UserLocal = new UserLocalData();
+
+        if (!FileIOManager.Exists(UserLocalDataPath))
+            return;
+
+        if (UserLocalData.FromJson(File.ReadAllText(UserLocalDataPath)) is { } saved)
+            UserLocal = saved;
+        else
+            Log.Warning($"{UserLocalDataPath} is damaged; the settings begin anew.");
+    }
+
+    public void SaveUserLocalData() => FileIOManager.Write(UserLocalDataPath, Encoding.UTF8.GetBytes(UserLocal.ToJson()));
+
+    /// <summary>Whether the player's avatar is this character of the story.</summary>
+    public bool EqualPlayerResourceId(string? characterId) =>
+        UserScenarioSaveDataIndividual is { } own && own.GetCharacter() == characterId;
+
+    protected override void OnWake()
+    {
+        if (IsOnlyInstance())
+            LoadUserLocalData();
+    }
+}

@@ -1,0 +1,168 @@
+using Velmora.Scenario;
+
+namespace Velmora.Data.User;
+
+/// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
+public sealed class UserSaveData(string path) : IBinaryRecord
+{
+    private const int RecordVersion = 5;
+
+    /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
+    private const int FirstVersionWithFlags = 4;
+
+    private const int FirstVersionWithHistory = 5;
+
+    public string Path { get; set; } = path;
+
+    /// <summary>The edition of the story package that the save was made with.</summary>
+    public int Serial { get; set; } = 1;
+
+    /// <summary>The save's version as the server last gave it.</summary>
+    public string Version { get; set; } = "";
+
+    public int PlovraId { get; set; }
+
+    public int EpisodeId { get; set; }
+
+    /// <summary>The episode's 1-based position in the package.</summary>
+    public int StoryId { get; set; }
+
+    public int LanguageId { get; set; }
+
+    /// <summary>The chapter's 1-based position in the episode.</summary>
+    public int ChapterId { get; set; }
+
+    /// <summary>The script command that was reached, counted from 1.</summary>
+    public int CommandId { get; set; }
+
+    /// <summary>The command at which both players last stood together.</summary>
+    public int SyncCommandId { get; set; }
+
+    public int SaveSlot { get; set; }
+
+    /// <summary>The last chapter whose end was reached.</summary>
+    public int Point { get; set; }
+
+    /// <summary>Local time of the last save, as "yyyy-MM-dd HH:mm:ss".</summary>
+    public string LastPlayedAt { get; set; } = "";
+
+    /// <summary>True while the server has not seen the last change.</summary>
+    public bool IsDirty { get; set; }
+
+    public ScenarioFlags Data { get; set; } = new();
+
+    /// <summary>Flags that outlive the chapter.</summary>
+    public ScenarioFlags EndFlags { get; set; } = new();
+
+    public ScenarioFlags ChapterFlags { get; set; } = new();
+
+    public string CryptographInputCharacter { get; set; } = "";
+
+    public string CryptographInputData { get; set; } = "";
+
+    public bool IsCryptographSoloPlay { get; set; }
+
+    /// <summary>The commands whose texts were shown, in their order; none before the first episode started.</summary>
+    public List<int>? HistoryTextIDs { get; set; }
+
+    public bool IsReachChapterEnd => ChapterId == Point;
+
+    /// <summary>Empties the record but for its path, the last common command and the shown texts.</summary>
+    public void Clear()
+    {
+        Serial = 1;
+        Version = "";
+        PlovraId = EpisodeId = StoryId = LanguageId = ChapterId = CommandId = SaveSlot = Point = 0;
+        LastPlayedAt = "";
+        IsDirty = false;
+        Data = new ScenarioFlags();
+        EndFlags = new ScenarioFlags();
+        ChapterFlags = new ScenarioFlags();
+        CryptographInputCharacter = CryptographInputData = "";
+        IsCryptographSoloPlay = false;
+    }
+
+    public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
+
+    public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();
+
+    public void Write(BinaryWriter writer)
+    {
+        writer.Write(FileIOManager.SaveMagic);
+        writer.Write(RecordVersion);
+        writer.Write(PlovraId);
+        writer.Write(EpisodeId);
+        writer.Write(StoryId);
+        writer.Write(LanguageId);
+        writer.Write(ChapterId);
+        writer.Write(CommandId);
+        writer.Write(SyncCommandId);
+        writer.Write(SaveSlot);
+        writer.Write(Point);
+        writer.Write(LastPlayedAt);
+        writer.Write(Serial);
+        writer.Write(IsDirty);
+        writer.Write(Version);
+
+        writer.Write(Data.ToJson());
+        writer.Write(EndFlags.ToJson());
+        writer.Write(ChapterFlags.ToJson());
+        writer.Write(CryptographInputCharacter);
+        writer.Write(CryptographInputData);
+        writer.Write(IsCryptographSoloPlay);
+
+        writer.Write(HistoryTextIDs?.Count ?? 0);
+        HistoryTextIDs?.ForEach(writer.Write);
+    }
+
+    public void Read(BinaryReader reader)
+    {
+        if (reader.ReadInt32() != FileIOManager.SaveMagic)
+            throw new InvalidDataException("read file id error");
+
+        int version = reader.ReadInt32();
+        PlovraId = reader.ReadInt32();
+        EpisodeId = reader.ReadInt32();
+        StoryId = reader.ReadInt32();
+        LanguageId = reader.ReadInt32();
+        ChapterId = reader.ReadInt32();
+        CommandId = reader.ReadInt32();
+        SyncCommandId = reader.ReadInt32();
+        SaveSlot = reader.ReadInt32();
+        Point = reader.ReadInt32();
+        LastPlayedAt = reader.ReadString();
+        Serial = reader.ReadInt32();
+        IsDirty = reader.ReadBoolean();
+        Version = reader.ReadString();
+
+        if (version >= FirstVersionWithFlags)
+        {
+            Data.FromJson(reader.ReadString());
+            EndFlags.FromJson(reader.ReadString());
+            ChapterFlags.FromJson(reader.ReadString());
+            CryptographInputCharacter = reader.ReadString();
+            CryptographInputData = reader.ReadString();
+            IsCryptographSoloPlay = reader.ReadBoolean();
+        }
+
+        if (version >= FirstVersionWithHistory)
+            HistoryTextIDs = ReadHistory(reader);
+
+        // Older games marked a trial run with this flag.
+        Data.Numbers.Remove("trial");
+    }
+
+    private static List<int>? ReadHistory(BinaryReader reader)
+    {
+        int count = reader.ReadInt32();
+
+        if (count < 1)
+            return null;
+
+        var ids = new List<int>();
+        while (ids.Count < count)
+            ids.Add(reader.ReadInt32());
+
+        return ids;
+    }
+}

@@ -1,0 +1,46 @@
+using Velmora.Scenario;
+
+namespace Velmora.Data.User;
+
+/// <summary>What the server keeps about one player of a two-player story: the avatar, and the position reached.</summary>
+public sealed class UserScenarioSaveDataIndividual
+{
+    /// <summary>Names the player to the partner's game.</summary>
+    public string? MatchingIdentifier { get; set; }
+
+    /// <summary>The name that the player gave the avatar.</summary>
+    public string? CharaName { get; set; }
+
+    public CharaResource Resource { get; set; }
+
+    public int EpisodeId { get; set; }
+
+    public int ChapterId { get; set; }
+
+    public int CommandId { get; set; }
+
+    public int SyncCommandId { get; set; }
+
+    public int StoryId { get; set; }
+
+    public int Serial { get; set; }
+
+    public ScenarioFlags ChapterFlag { get; set; } = new();
+
+    /// <summary>The story character that the avatar is.</summary>
+    public string? GetCharacter() => Resource.Character;
+
+    public string? GetLook() => Resource.Look;
+
+    /// <summary>A story character and what it wears; as text, both with a comma between.</summary>
+    public readonly record struct CharaResource(string? Character, string? Look)
+    {
+        public static CharaResource Parse(string text)
+        {
+            string[] parts = text.Split(',');
+            return new CharaResource(parts[0], parts.ElementAtOrDefault(1) ?? "");
+        }
+
+        public string ToResourceId() => $"{Character},{Look}";
+    }
+}

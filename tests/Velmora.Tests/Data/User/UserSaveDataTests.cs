@@ -1,0 +1,76 @@
+using Velmora.Data.User;
+
+namespace Velmora.Tests.Data.User;
+
+public sealed class UserSaveDataTests
+{
+    [Fact]
+    public void A_save_comes_back_with_every_field()
+    {
+        var save = new UserSaveData("save")
+        {
+            PlovraId = 1,
+            EpisodeId = 2,
+            StoryId = 3,
+            LanguageId = 4,
+            ChapterId = 5,
+            CommandId = 6,
+            SyncCommandId = 7,
+            SaveSlot = 8,
+            Point = 5,
+            LastPlayedAt = "2026-01-02 03:04:05",
+            Serial = 10,
+            IsDirty = true,
+            Version = "v11",
+            CryptographInputCharacter = "sefa",
+            CryptographInputData = "D,A,B,C",
+            IsCryptographSoloPlay = true,
+            HistoryTextIDs = [3, 1, 200],
+        };
+        save.Data.Apply("x=2");
+        save.EndFlags.Apply("EFLG_end=1");
+        save.ChapterFlags.Apply("SYS_CHOICE_SELECTED_ID_1_43=50");
+
+        UserSaveData loaded = Read(Write(save));
+
+        Assert.Equivalent(save, loaded, strict: true);
+        Assert.True(loaded.IsReachChapterEnd);
+    }
+
+    [Theory]
+    [InlineData(3, "", null)]
+    [InlineData(4, "{\"x\":2.0}", null)]
+    [InlineData(5, "{\"x\":2.0}", new[] { 9 })]
+    public void Saves_of_older_games_hold_less(int version, string flags, int[]? history)
+    {
+        var save = new UserSaveData("save") { ChapterId = 5, HistoryTextIDs = [9] };
+        save.Data.Apply("trial=1");
+        save.Data.Apply("x=2");
+        byte[] file = Write(save);
+        file[4] = (byte)version;
+
+        // What follows the fields of version 3, and then the two integers of the history.
+        int lengthOfFlags = 1 + save.Data.ToJson().Length + 1 + 1 + 1 + 1 + 1;
+        file = file[..^(version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 })];
+
+        UserSaveData loaded = Read(file);
+
+        Assert.Equal(5, loaded.ChapterId);
+        Assert.Equal(flags, loaded.Data.ToJson());
+        Assert.Equal(history, loaded.HistoryTextIDs?.ToArray());
+    }
+
+    private static byte[] Write(UserSaveData save)
+    {
+        var stream = new MemoryStream();
+        save.Write(new BinaryWriter(stream));
+        return stream.ToArray();
+    }
+
+    private static UserSaveData Read(byte[] file)
+    {
+        var save = new UserSaveData("save");
+        save.Read(new BinaryReader(new MemoryStream(file)));
+        return save;
+    }
+}
