@@ -1,0 +1,38 @@
+namespace Velmora.Engine.Text;
+
+/// <summary>
+/// The pages that all text is drawn from. The glyphs of one text lie on one page, the newest one, so that a text is drawn in
+/// one go; when that page is full, the page that was unused for longest is wiped and filled anew.
+/// </summary>
+internal static class GlyphAtlas
+{
+    /// <summary>Pages beyond these are only made while all of them are on the screen.</summary>
+    private const int UsualPages = 2;
+
+    private static readonly List<GlyphPage> Pages = [];
+
+    static GlyphAtlas() => GameLoop.Resetting += Pages.Clear;
+
+    /// <summary>A page that holds all these glyphs; none if they are too many or too large for one.</summary>
+    public static GlyphPage? PageWith(ReadOnlySpan<GlyphKey> keys)
+    {
+        if (Pages.Count > 0 && Pages[^1].TryAdd(keys))
+            return Pages[^1];
+
+        GlyphPage page = TurnPage();
+        return page.TryAdd(keys) ? page : null;
+    }
+
+    private static GlyphPage TurnPage()
+    {
+        GlyphPage? page = Pages.Count < UsualPages ? null : Pages.MinBy(each => each.LastUse);
+        if (page == null || page.LastUse >= Clock.FrameCount - 1)
+            page = new GlyphPage();
+        else
+            page.Clear();
+
+        Pages.Remove(page);
+        Pages.Add(page);
+        return page;
+    }
+}
