@@ -5,7 +5,7 @@ const sounds = process.argv[2];
 
 // All pitches are D, A and E: they agree with every theme of the stories.
 const note = { D4: 293.66, A4: 440, D5: 587.33, E5: 659.26, A5: 880, D6: 1174.66, E6: 1318.5, A6: 1760 };
-const room = ['pad', '0', '0.25', 'reverb', '22', '60', '45', '100', '0', '-3', 'fade', 't', '0', '-0', '0.1'];
+const tail = 0.25;               // seconds that the room goes on sounding
 
 write('Tap', 0.12, -17, s => mix(s, wood(note.D5)));
 write('Toggle', 0.2, -17, s => {
@@ -50,6 +50,7 @@ write('Tick', 0.08, -20, s => mix(s, wood(note.A5, 0.5)));
 function write(name, seconds, level, build) {
     const sound = silence(seconds);
     build(sound);
+    const room = `pad 0 ${tail} reverb 22 60 45 100 0 -3 fade t 0 ${seconds + tail} 0.1`.split(' ');
     save(`${sounds}/Interface/${name}.ogg`, sound, { level, effects: room, quality: 3 });
 }
 
