@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine.Drawing;
 
 /// <summary>One thing to draw: triangles, where they are, and how they are coloured.</summary>
-public sealed class DrawItem
+public readonly record struct DrawItem()
 {
     /// <summary>What made the item, for messages and tests.</summary>
     public object? Source { get; init; }
@@ -22,10 +22,38 @@ public sealed class DrawItem
 
     /// <summary>What is outside of it is cut away, in view pixels; none cuts nothing.</summary>
     public Rect? Clip { get; init; }
+
+    /// <summary>A shape through which the item is seen.</summary>
+    public DrawMask? Mask { get; init; }
+}
+
+/// <summary>
+/// A shape that other items are seen through, as far as it is opaque. It is drawn like any item, in the same world as they,
+/// and may itself be seen through another one.
+/// </summary>
+public sealed class DrawMask
+{
+    public DrawItem Shape { get; set; }
+}
+
+/// <summary>What one camera draws, or one canvas without a camera: a run of items.</summary>
+public readonly record struct DrawPass
+{
+    /// <summary>None for what lies on the view itself.</summary>
+    public Camera? Camera { get; init; }
+
+    /// <summary>From the pass's world to pixels of its picture, counted from the bottom-left.</summary>
+    public required Matrix4x4 ToView { get; init; }
+
+    public int FirstItem { get; init; }
+
+    public int ItemCount { get; init; }
 }
 
 /// <summary>All that one frame draws, in order.</summary>
 public sealed class DrawList
 {
     public List<DrawItem> Items { get; } = [];
+
+    public List<DrawPass> Passes { get; } = [];
 }

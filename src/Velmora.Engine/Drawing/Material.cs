@@ -6,32 +6,42 @@ namespace Velmora.Engine.Drawing;
 public sealed class Material
 {
     private readonly Dictionary<string, Vector4> values = [];
-    private readonly Dictionary<string, Texture> textures = [];
+    private readonly Dictionary<string, Texture?> textures = [];
 
     public Material(string shader) => Shader = shader;
 
-    /// <summary>The name of a shader below <c>content/Shaders</c>.</summary>
+    /// <summary>Shows a texture as it is; shared by all that say nothing else.</summary>
+    public static Material Sprite { get; private set; } = new("Sprite");
+
+    /// <summary>The name of a shader in <c>content/Shaders</c>.</summary>
     public string Shader { get; }
 
+    /// <summary>Multiplies the colour of whatever is drawn with the material.</summary>
     public Color Color { get; set; } = Color.White;
 
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
-    public IReadOnlyDictionary<string, Texture> Textures => textures;
+    public IReadOnlyDictionary<string, Texture?> Textures => textures;
+
+    /// <summary>True when nothing but the shader and the colour tells the material from others.</summary>
+    internal bool IsPlain => values.Count == 0 && textures.Count == 0;
 
     public void Set(string name, float value) => values[name] = new Vector4(value);
 
     public void Set(string name, Vector4 value) => values[name] = value;
 
-    public void Set(string name, Texture texture) => textures[name] = texture;
+    /// <summary>Without a texture the shader sees plain white.</summary>
+    public void Set(string name, Texture? texture) => textures[name] = texture;
 
     public Material Copy()
     {
         var copy = new Material(Shader) { Color = Color };
         foreach ((string name, Vector4 value) in values)
             copy.values.Add(name, value);
-        foreach ((string name, Texture texture) in textures)
+        foreach ((string name, Texture? texture) in textures)
             copy.textures.Add(name, texture);
         return copy;
     }
+
+    internal static void Reset() => Sprite = new Material("Sprite");
 }

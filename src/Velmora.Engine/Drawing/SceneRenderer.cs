@@ -1,13 +1,142 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Velmora.Engine.Platform;
+
 namespace Velmora.Engine.Drawing;
 
-/// <summary>Turns the scene into a draw list.</summary>
+/// <summary>
+/// Turns the scene into a draw list: camera by camera, what lies further away first, then what lies on the view itself.
+/// </summary>
 internal static class SceneRenderer
 {
     private static readonly DrawList Frame = new();
+    private static readonly List<Entry> World = [];
+    private static readonly List<ICanvasSource> Canvases = [];
+
+    static SceneRenderer() => GameLoop.Resetting += Reset;
+
+    /// <summary>The cameras that are on, in the order in which they draw.</summary>
+    public static List<Camera> Cameras { get; } = [];
+
+    /// <summary>A renderer stays until it is found to be off when a frame is drawn.</summary>
+    public static void Add(Renderer renderer)
+    {
+        if (renderer.IsListed)
+            return;
+
+        renderer.IsListed = true;
+        World.Add(new Entry(0, renderer));
+    }
+
+    public static void Add(ICanvasSource canvas) => Canvases.Add(canvas);
+
+    public static void Remove(ICanvasSource canvas) => Canvases.Remove(canvas);
 
     public static void Draw(IBackend backend)
     {
         Frame.Items.Clear();
+        Frame.Passes.Clear();
+
+        Order();
+        foreach (Camera camera in Cameras)
+            DrawPass(camera);
+
+        DrawPass(null);
         backend.Draw(Frame);
+    }
+
+    /// <summary>Little changes from frame to frame, so mostly everything is found in order.</summary>
+    private static void Order()
+    {
+        World.RemoveAll(static entry => !(entry.Renderer.IsListed = entry.Renderer.IsOn));
+
+        bool isSorted = true;
+        Span<Entry> entries = CollectionsMarshal.AsSpan(World);
+        for (int i = 0; i < entries.Length; i++)
+        {
+            entries[i].Depth = entries[i].Renderer.Transform.Depth;
+            isSorted &= i == 0 || Entry.Compare(entries[i - 1], entries[i]) < 0;
+        }
+
+        if (!isSorted)
+            entries.Sort(Entry.Compare);
+
+        Cameras.Sort(static (a, b) => a.Depth == b.Depth ? a.Id.CompareTo(b.Id) : a.Depth.CompareTo(b.Depth));
+        Canvases.Sort(static (a, b) => a.Order == b.Order ? a.Id.CompareTo(b.Id) : a.Order.CompareTo(b.Order));
+    }
+
+    private static void DrawPass(Camera? camera)
+    {
+        int first = Frame.Items.Count;
+        int next = 0;
+        foreach (ICanvasSource canvas in Canvases)
+        {
+            if (canvas.Camera != camera)
+                continue;
+
+            if (camera is not null)
+                next = DrawWorld(camera, next, canvas.Depth, canvas.Id);
+
+            try
+            {
+                canvas.Draw(Frame);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+
+        if (camera is not null)
+            DrawWorld(camera, next, double.NegativeInfinity, int.MaxValue);
+
+        Frame.Passes.Add(new DrawPass
+        {
+            Camera = camera,
+            ToView = camera?.ToView ?? Matrix4x4.Identity,
+            FirstItem = first,
+            ItemCount = Frame.Items.Count - first,
+        });
+    }
+
+    /// <summary>Draws on from one renderer to the first that lies before a depth; the answer is that one's place.</summary>
+    private static int DrawWorld(Camera camera, int next, double depth, int id)
+    {
+        for (; next < World.Count; next++)
+        {
+            Entry entry = World[next];
+            if (entry.Depth < depth || (entry.Depth == depth && entry.Renderer.Id > id))
+                break;
+
+            if ((camera.LayerMask >> entry.Renderer.SceneObject.Layer & 1) == 0)
+                continue;
+
+            try
+            {
+                entry.Renderer.Draw(Frame);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+
+        return next;
+    }
+
+    private static void Reset()
+    {
+        World.Clear();
+        Canvases.Clear();
+        Cameras.Clear();
+        Frame.Items.Clear();
+        Frame.Passes.Clear();
+    }
+
+    private record struct Entry(double Depth, Renderer Renderer)
+    {
+        /// <summary>Far to near, then in order of creation.</summary>
+        public static int Compare(Entry a, Entry b) =>
+            a.Depth == b.Depth ? a.Renderer.Id.CompareTo(b.Renderer.Id) : b.Depth.CompareTo(a.Depth);
     }
 }

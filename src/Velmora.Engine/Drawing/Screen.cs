@@ -2,15 +2,41 @@ using System.Numerics;
 
 namespace Velmora.Engine.Drawing;
 
-/// <summary>The view of the game inside its window. Whatever asks for the screen gets this view.</summary>
+/// <summary>
+/// The view of the game inside its window. Whatever asks for the screen gets this view. Where the window has another shape
+/// than the game can fill, bars stay dark at its sides.
+/// </summary>
 public static class Screen
 {
-    public static int Width => GameLoop.Backend.WindowSize.Width;
+    private const float Broadest = 3f / 4;
+    private const float Slimmest = 9 / 19.5f;
 
-    public static int Height => GameLoop.Backend.WindowSize.Height;
+    static Screen() => GameLoop.Resetting += () => IsLying = false;
+
+    /// <summary>True while the game is played across rather than upright.</summary>
+    public static bool IsLying { get; set; }
+
+    public static int Width => Area.Width;
+
+    public static int Height => Area.Height;
 
     public static Vector2 Size => new(Width, Height);
 
     /// <summary>The part of the view that nothing covers; on a desktop all of it.</summary>
     public static Rect SafeArea => new(Vector2.Zero, Size);
+
+    /// <summary>Where the view lies in the window, in its pixels from the bottom-left.</summary>
+    internal static PixelArea Area
+    {
+        get
+        {
+            (int width, int height) = GameLoop.Backend.WindowSize;
+            (float slimmest, float broadest) = IsLying ? (1 / Broadest, 1 / Slimmest) : (Slimmest, Broadest);
+            int viewWidth = Math.Min(width, (int)MathF.Round(height * broadest));
+            int viewHeight = Math.Min(height, (int)MathF.Round(width / slimmest));
+            int left = (width - viewWidth) / 2;
+            int bottom = (height - viewHeight) / 2;
+            return new PixelArea(left, bottom, left + viewWidth, bottom + viewHeight);
+        }
+    }
 }

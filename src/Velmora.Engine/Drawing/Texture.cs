@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.Drawing;
@@ -15,18 +16,27 @@ public enum TextureFilter
 }
 
 /// <summary>
-/// A picture: four bytes a pixel with straight alpha, bottom row first. The backend brings it to the graphics card
-/// when it is first drawn and again when <see cref="Revision"/> grew.
+/// A picture: four bytes a pixel (red, green, blue, alpha) with straight alpha, bottom row first.
+/// The backend brings it to the graphics card when it is first drawn, and again what changed since.
 /// </summary>
 public sealed class Texture : EngineObject
 {
-    private Texture(string name, int width, int height, byte[] pixels)
+    /// <summary>No graphics card is sure to take a longer side.</summary>
+    public const int LongestSide = 16384;
+
+    private const int PixelSize = 4;
+
+    private Texture(string name, int width, int height, int levelCount, byte[] pixels)
     {
         Name = name;
         Width = width;
         Height = height;
+        LevelCount = levelCount;
         Pixels = pixels;
     }
+
+    /// <summary>Plain white, for whatever shows nothing but its own colour.</summary>
+    public static Texture White { get; } = FromPixels("White", 1, 1, [255, 255, 255, 255])!;
 
     public string Name { get; set; }
 
@@ -34,23 +44,119 @@ public sealed class Texture : EngineObject
 
     public int Height { get; }
 
+    public Vector2 Size => new(Width, Height);
+
+    /// <summary>What the picture was stored as.</summary>
+    public TextureFormat Format { get; init; }
+
+    /// <summary>How many sizes of the picture there are, each half as large as the one before; 1 when only one was given.</summary>
+    public int LevelCount { get; }
+
     public TextureWrap WrapU { get; set; }
 
     public TextureWrap WrapV { get; set; }
 
     public TextureFilter Filter { get; set; }
 
+    /// <summary>All levels, the largest first.</summary>
     internal byte[] Pixels { get; }
 
-    /// <summary>Grows with every change of the pixels.</summary>
-    internal int Revision { get; private set; }
+    /// <summary>What the backend has not seen yet; none when it is up to date.</summary>
+    internal PixelArea? Changes { get; private set; }
 
-    /// <summary>A texture of raw pixels; none when their number does not fit the size.</summary>
-    public static Texture? FromPixels(string name, int width, int height, byte[] pixels) =>
-        width > 0 && height > 0 && pixels.LongLength == (long)width * height * 4 ? new Texture(name, width, height, pixels) : null;
+    /// <summary>True once parts were written to: such a picture is shown at its own size and needs no smaller levels.</summary>
+    internal bool IsWritten { get; private set; }
 
-    public void Destroy() => IsDestroyed = true;
+    /// <summary>What the backend keeps for this texture.</summary>
+    internal IDisposable? Native { get; set; }
+
+    /// <summary>Reads a PNG, JPEG or BMP file; none when it is damaged or something else.</summary>
+    public static Texture? FromFile(string name, byte[] file) =>
+        PictureFile.Read(file) is { } picture ? FromPixels(name, picture.Width, picture.Height, picture.Pixels) : null;
+
+    /// <summary>A texture of raw pixels; none when their number does not fit the size and the levels.</summary>
+    public static Texture? FromPixels(
+        string name, int width, int height, byte[] pixels, int levelCount = 1, TextureFormat format = TextureFormat.Rgba32)
+    {
+        if (width is <= 0 or > LongestSide || height is <= 0 or > LongestSide)
+            return null;
+
+        return levelCount > 0 && pixels.LongLength == CountBytes(width, height, levelCount)
+            ? new Texture(name, width, height, levelCount, pixels) { Format = format }
+            : null;
+    }
+
+    /// <summary>An empty texture, to be written to or drawn to.</summary>
+    public static Texture Create(string name, int width, int height)
+    {
+        ArgumentOutOfRangeException.ThrowIfNotEqual(width, Math.Clamp(width, 1, LongestSide));
+        ArgumentOutOfRangeException.ThrowIfNotEqual(height, Math.Clamp(height, 1, LongestSide));
+        return new Texture(name, width, height, 1, new byte[CountBytes(width, height, 1)]);
+    }
+
+    /// <summary>The colour of one pixel, counted from the bottom-left; outside of the picture that of its nearest edge.</summary>
+    public Color this[int x, int y]
+    {
+        get
+        {
+            int at = ((Math.Clamp(y, 0, Height - 1) * Width) + Math.Clamp(x, 0, Width - 1)) * PixelSize;
+            return new Color(Pixels[at] / 255f, Pixels[at + 1] / 255f, Pixels[at + 2] / 255f, Pixels[at + 3] / 255f);
+        }
+    }
+
+    /// <summary>Replaces a part of the picture by raw pixels.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > Width || y + height > Height)
+            throw new ArgumentOutOfRangeException(nameof(width), $"'{Name}' has no part {width} × {height} at {x}, {y}.");
+
+        int row = width * PixelSize;
+        if (pixels.Length != row * height)
+            throw new ArgumentException($"{width} × {height} pixels do not fit {pixels.Length} bytes.", nameof(pixels));
+
+        for (int i = 0; i < height; i++)
+            pixels.Slice(i * row, row).CopyTo(Pixels.AsSpan((((y + i) * Width) + x) * PixelSize));
+
+        Changed(new PixelArea(x, y, x + width, y + height));
+    }
+
+    /// <summary>Gives the texture up at once; drawn nevertheless, it shows white.</summary>
+    public void Destroy()
+    {
+        IsDestroyed = true;
+        Native?.Dispose();
+        Native = null;
+    }
 
     /// <summary>Says that <see cref="Pixels"/> were written to.</summary>
-    internal void Changed() => Revision++;
+    internal void Changed(PixelArea area)
+    {
+        Changes = Changes?.Join(area) ?? area;
+        IsWritten = true;
+    }
+
+    internal void ForgetChanges() => Changes = null;
+
+    private static long CountBytes(int width, int height, int levelCount)
+    {
+        long pixels = 0;
+        for (int i = 0; i < levelCount; i++)
+            pixels += Math.Max(1L, width >> i) * Math.Max(1, height >> i);
+
+        return pixels * PixelSize;
+    }
+}
+
+/// <summary>Whole pixels of a texture, the far edges not included.</summary>
+internal readonly record struct PixelArea(int Left, int Bottom, int Right, int Top)
+{
+    public int Width => Right - Left;
+
+    public int Height => Top - Bottom;
+
+    public PixelArea Join(PixelArea other) => new(
+        Math.Min(Left, other.Left),
+        Math.Min(Bottom, other.Bottom),
+        Math.Max(Right, other.Right),
+        Math.Max(Top, other.Top));
 }

@@ -55,21 +55,13 @@ internal sealed unsafe class GlyphPage
     /// <summary>Makes sure that all glyphs are here; false if there is no room for them.</summary>
     public bool TryAdd(ReadOnlySpan<GlyphKey> keys)
     {
-        int count = images.Count;
-        bool isAll = true;
         foreach (GlyphKey key in keys)
         {
-            if (images.ContainsKey(key) || TryDraw(key))
-                continue;
-
-            isAll = false;
-            break;
+            if (!images.ContainsKey(key) && !TryDraw(key))
+                return false;
         }
 
-        if (images.Count > count)
-            Texture.Changed();
-
-        return isAll;
+        return true;
     }
 
     public void Clear()
@@ -109,6 +101,7 @@ internal sealed unsafe class GlyphPage
                 Texture.Pixels[((y + row) * Side + x + column) * 4 + 3] = Coverage[row * LargestGlyph + column];
         }
 
+        Texture.Changed(new PixelArea(x, y, x + width, y + height));
         images.Add(key, new GlyphImage(x, y, width, height, left, bottom));
         return true;
     }

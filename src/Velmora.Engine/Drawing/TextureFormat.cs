@@ -1,0 +1,30 @@
+namespace Velmora.Engine.Drawing;
+
+/// <summary>
+/// The format that a picture was stored in. The engine itself keeps every picture as <see cref="Rgba32"/>;
+/// the name serves those who reckon with memory.
+/// </summary>
+public enum TextureFormat
+{
+    Rgba32,
+    Argb32,
+    Bgra32,
+    Rgb24,
+    Rgb565,
+    Rgba4444,
+    Alpha8,
+    Bc1,
+    Bc3,
+    PvrtcRgb4,
+    PvrtcRgba4,
+    Etc1Rgb,
+    Etc2Rgb,
+    Etc2RgbA1,
+    Etc2Rgba8,
+}
+
+public static class TextureFormatExtensions
+{
+    /// <summary>True for the formats that the graphics card of a desktop takes as they are.</summary>
+    public static bool IsTakenByDevice(this TextureFormat format) => format < TextureFormat.PvrtcRgb4;
+}

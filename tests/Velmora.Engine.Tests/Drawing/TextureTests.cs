@@ -1,0 +1,78 @@
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Engine.Tests.Drawing;
+
+public sealed class TextureTests
+{
+    /// <summary>Above: red and half-transparent green; below: blue and white without any alpha.</summary>
+    private const string Png =
+        "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAYAAABytg0kAAAAFUlEQVR42mP4z8DwHwgbGIA0CDAAAEPTCHl4ziHMAAAAAElFTkSuQmCC";
+
+    /// <summary>Above: red; below: blue with an alpha of 128 that the file's header does not speak of.</summary>
+    private const string Bmp =
+        "Qk0+AAAAAAAAADYAAAAoAAAAAQAAAAIAAAABACAAAAAAAAgAAAAAAAAAAAAAAAAAAAAAAAAA/wAAgAAA//8=";
+
+    [Fact]
+    public void A_picture_keeps_its_colours_below_any_alpha_and_counts_rows_from_the_bottom()
+    {
+        Texture texture = Texture.FromFile("picture", Convert.FromBase64String(Png))!;
+
+        Assert.Equal(Color.Hex(0x0000FFFF), texture[0, 0]);
+        Assert.Equal(Color.Hex(0xFFFFFF00), texture[1, 0]);
+        Assert.Equal(Color.Hex(0xFF0000FF), texture[0, 1]);
+        Assert.Equal(Color.Hex(0x00FF0080), texture[1, 1]);
+    }
+
+    [Fact]
+    public void A_bitmap_keeps_alpha_that_its_header_does_not_declare()
+    {
+        Texture texture = Texture.FromFile("picture", Convert.FromBase64String(Bmp))!;
+
+        Assert.Equal(Color.Hex(0x0000FF80), texture[0, 0]);
+        Assert.Equal(Color.Hex(0xFF0000FF), texture[0, 1]);
+    }
+
+    [Fact]
+    public void Damaged_files_give_no_texture()
+    {
+        byte[] png = Convert.FromBase64String(Png);
+
+        Assert.Null(Texture.FromFile("empty", []));
+        Assert.Null(Texture.FromFile("text", "no picture"u8.ToArray()));
+        Assert.Null(Texture.FromFile("cut", png[..50]));
+    }
+
+    [Theory]
+    [InlineData(4, 2, 1, 32, true)]
+    [InlineData(4, 2, 3, 32 + 8 + 4, true)]
+    [InlineData(4, 2, 3, 32 + 8, false)]
+    [InlineData(4, 2, 1, 31, false)]
+    [InlineData(0, 2, 1, 0, false)]
+    [InlineData(65536, 65536, 1, 0, false)]
+    public void Raw_pixels_must_fit_the_size_and_the_levels(int width, int height, int levels, int bytes, bool isTaken) =>
+        Assert.Equal(isTaken, Texture.FromPixels("raw", width, height, new byte[bytes], levels) is not null);
+
+    [Fact]
+    public void A_written_part_lands_in_its_place_and_is_remembered_for_the_graphics_card()
+    {
+        Texture texture = Texture.Create("atlas", 4, 4);
+        texture.Write(1, 2, 2, 1, [255, 0, 0, 255, 0, 255, 0, 255]);
+        texture.Write(3, 0, 1, 1, [0, 0, 255, 255]);
+
+        Assert.Equal(Color.Hex(0x00FF00FF), texture[2, 2]);
+        Assert.Equal(default, texture[0, 2]);
+        Assert.Equal(new PixelArea(1, 0, 4, 3), texture.Changes);
+        Assert.Throws<ArgumentOutOfRangeException>(() => texture.Write(3, 3, 2, 1, new byte[8]));
+    }
+
+    [Fact]
+    public void A_sprite_answers_how_opaque_its_own_part_of_the_texture_is()
+    {
+        Texture texture = Texture.FromFile("picture", Convert.FromBase64String(Png))!;
+        var sprite = new Sprite(texture, new Rect(1, 0, 1, 2));
+
+        Assert.Equal(0, sprite.AlphaAt(new(0.5f, 0.25f)));
+        Assert.Equal(128 / 255f, sprite.AlphaAt(new(0.5f, 0.75f)));
+        Assert.Equal(0, sprite.AlphaAt(new(-0.5f, 0.75f)));
+    }
+}
