@@ -43,6 +43,9 @@ public static class FileUtility
     /// <summary>True when the path, with every ".." followed, ends somewhere below the folder.</summary>
     public static bool IsBelow(string folder, string path)
     {
+        if (path.Contains('\0'))
+            return false;
+
         string root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar;
         return Path.GetFullPath(path).StartsWith(root, StringComparison.Ordinal);
     }

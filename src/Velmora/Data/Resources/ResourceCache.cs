@@ -1,0 +1,111 @@
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>
+/// Loads resources by name and keeps those that were used last. One that is no longer kept but still in use somewhere
+/// is found again without loading it.
+/// </summary>
+public abstract class ResourceCache<T>
+    where T : class
+{
+    private static readonly List<WeakReference<ResourceCache<T>>> Caches = [];
+
+    // Least recently used first. A name that could not be loaded is kept too, so that it is not tried again and again.
+    private readonly OrderedDictionary<string, T?> kept = [];
+    private readonly Dictionary<string, WeakReference<T>> handedOut = [];
+
+    static ResourceCache() => GameLoop.Resetting += Caches.Clear;
+
+    protected ResourceCache()
+    {
+        Caches.RemoveAll(cache => !cache.TryGetTarget(out _));
+        Caches.Add(new WeakReference<ResourceCache<T>>(this));
+    }
+
+    protected IReadOnlyCollection<T?> Kept => kept.Values;
+
+    /// <summary>Forgets what all caches of this kind keep, so that everything out of use can leave the memory.</summary>
+    public static void ClearAll()
+    {
+        foreach (WeakReference<ResourceCache<T>> entry in Caches)
+        {
+            if (entry.TryGetTarget(out ResourceCache<T>? cache))
+                cache.Clear();
+        }
+    }
+
+    /// <summary>The resource of this name; none when it is missing or damaged.</summary>
+    public T? Load(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return null;
+
+        if (!kept.Remove(name, out T? resource))
+        {
+            Trim();
+            resource = FindInUse(name) ?? LoadAnew(name);
+        }
+
+        kept.Add(name, resource);
+        return resource;
+    }
+
+    /// <summary>Forgets what is kept; what is in use elsewhere can still be found.</summary>
+    public void Clear() => kept.Clear();
+
+    /// <summary>Forgets one resource, and on demand also where it is still in use, so that it is loaded anew.</summary>
+    public void Remove(string name, bool forgetInUse)
+    {
+        kept.Remove(name);
+
+        if (forgetInUse)
+            handedOut.Remove(name);
+    }
+
+    /// <summary>True when the least recently used resource must go before another one comes.</summary>
+    protected abstract bool IsFull();
+
+    /// <summary>Loads a resource; none when there is none of this name. An error counts as none and is logged.</summary>
+    protected abstract T? TryLoad(string name);
+
+    /// <summary>Drops the least recently used resources while there are too many; to be called when a limit changes.</summary>
+    protected void Trim()
+    {
+        while (kept.Count > 0 && IsFull())
+            kept.RemoveAt(0);
+    }
+
+    private T? FindInUse(string name)
+    {
+        foreach ((string other, WeakReference<T> reference) in handedOut)
+        {
+            if (!reference.TryGetTarget(out T? resource) || resource.Alive() is null)
+                handedOut.Remove(other);
+        }
+
+        return handedOut.GetValueOrDefault(name) is { } found && found.TryGetTarget(out T? inUse) ? inUse : null;
+    }
+
+    private T? LoadAnew(string name)
+    {
+        try
+        {
+            if (TryLoad(name) is { } resource)
+            {
+                handedOut[name] = new WeakReference<T>(resource);
+                return resource;
+            }
+
+            Log.Warning($"\"{name}\" is missing or of an unknown kind.");
+        }
+        catch (Exception error)
+        {
+            Log.Error($"\"{name}\" is damaged: {error.Message}");
+        }
+
+        return null;
+    }
+}

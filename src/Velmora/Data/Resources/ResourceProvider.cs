@@ -1,0 +1,31 @@
+using System.Text;
+using Velmora.Engine;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>
+/// Turns the names by which scripts, layouts and manifests call their files into bytes. One provider is installed at a
+/// time, and everything that loads story content goes through it.
+/// </summary>
+public abstract class ResourceProvider
+{
+    static ResourceProvider() => GameLoop.Resetting += () => Provider = null;
+
+    /// <summary>The installed provider; none finds nothing.</summary>
+    public static ResourceProvider? Provider { get; set; }
+
+    /// <summary>The bytes of a resource, or none when it is missing.</summary>
+    public static byte[]? LoadBytes(string? name) => string.IsNullOrEmpty(name) ? null : Provider?.Load(name);
+
+    /// <summary>A resource as text: UTF-8, or UTF-16 when it begins with the mark FE FF.</summary>
+    public static string? LoadText(string? name) => LoadBytes(name) switch
+    {
+        null => null,
+        [0xEF, 0xBB, 0xBF, .. var text] => Encoding.UTF8.GetString(text),
+        [0xFE, 0xFF, .. var text] => Encoding.BigEndianUnicode.GetString(text),
+        var text => Encoding.UTF8.GetString(text),
+    };
+
+    /// <summary>The bytes of a resource that has a name, or none when it is missing.</summary>
+    protected abstract byte[]? Load(string name);
+}

@@ -1,0 +1,19 @@
+using Velmora.Core.Util.Files;
+using Velmora.Data.User;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>Where downloaded story packages lie in the cache. Names that are no plain file names have no place there.</summary>
+public static class StoryFiles
+{
+    private const string AssetFolder = "assets";
+    private const string ManifestFolder = "manifests";
+
+    /// <summary>The place of one file of a package, by the hash that names it.</summary>
+    public static string? AssetPath(string? packageName, string? hash) =>
+        FileUtility.CombineNames(FileIOManager.TemporaryCachePath, AssetFolder, packageName, hash);
+
+    /// <summary>The place of a package's encrypted manifest.</summary>
+    public static string? ManifestPath(string? packageName, string? hash) =>
+        FileUtility.CombineNames(FileIOManager.TemporaryCachePath, ManifestFolder, packageName, hash);
+}

@@ -1,0 +1,45 @@
+using System.IO.Compression;
+using System.Text;
+using Velmora.Data.Resources.Packs;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>Serves a whole story from one zip archive, as the authoring tool's preview sends it.</summary>
+public sealed class ZipResourceProvider : ResourceProvider, IDisposable
+{
+    private readonly ZipArchive archive;
+
+    /// <summary>Opens an archive on the disk; a file that is none is an error.</summary>
+    public ZipResourceProvider(string path)
+        : this(File.OpenRead(path))
+    {
+    }
+
+    /// <summary>Opens an archive, and closes the stream with the provider.</summary>
+    public ZipResourceProvider(Stream data)
+    {
+        try
+        {
+            archive = new ZipArchive(data, ZipArchiveMode.Read, leaveOpen: false, Encoding.UTF8);
+        }
+        catch
+        {
+            data.Dispose();
+            throw;
+        }
+    }
+
+    public void Dispose() => archive.Dispose();
+
+    /// <summary>The first entry of the name, whatever the case of its letters.</summary>
+    protected override byte[]? Load(string name)
+    {
+        if (archive.Entries.FirstOrDefault(entry => entry.FullName.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } entry)
+            return null;
+
+        using Stream content = entry.Open();
+        using var bytes = new MemoryStream();
+        content.CopyTo(bytes);
+        return AssetPackReader.Unpack(name, bytes.ToArray(), out _);
+    }
+}

@@ -1,0 +1,104 @@
+using System.IO.Compression;
+using System.Text;
+using Velmora.Data.Resources;
+using Velmora.Data.Resources.Packs;
+using Velmora.Data.User;
+using Velmora.Engine.Tests;
+using Velmora.Scenario;
+
+namespace Velmora.Tests.Data.Resources;
+
+public sealed class ResourceProviderTests : EngineTest
+{
+    private ScenarioManifest? manifest = new()
+    {
+        Package = "com.example.story",
+        Episodes =
+        [
+            new()
+            {
+                Chapters =
+                [
+                    new()
+                    {
+                        Assets =
+                        [
+                            new() { Path = "script/1.txt", Hash = "aa11" },
+                            new() { Path = "missing.png", Hash = "bb22" },
+                            new() { Path = "escape", Hash = "../../secret" },
+                        ],
+                    },
+                ],
+            },
+        ],
+    };
+
+    public ResourceProviderTests() => ResourceProvider.Provider = new StoryPackageResourceProvider(() => manifest);
+
+    [Theory]
+    [InlineData("616263", "abc")]
+    [InlineData("EFBBBF616263", "abc")]
+    [InlineData("FEFF0041", "A")]
+    [InlineData("EFBB", "\uFFFD")]
+    [InlineData("", "")]
+    public void Text_is_read_by_its_byte_mark(string bytes, string text)
+    {
+        FileIOManager.Write(StoryFiles.AssetPath("com.example.story", "aa11")!, Convert.FromHexString(bytes));
+        Assert.Equal(text, ResourceProvider.LoadText("script/1.txt"));
+    }
+
+    [Fact]
+    public void Names_lead_through_the_manifest_or_stay_inside_the_cache()
+    {
+        string cached = Path.Combine(FileIOManager.TemporaryCachePath, "cache", "picture");
+        string secret = Path.Combine(FileIOManager.PersistentDataPath, "secret");
+        FileIOManager.Write(cached, "picture"u8);
+        FileIOManager.Write(secret, "secret"u8);
+        FileIOManager.Write(Path.Combine(FileIOManager.TemporaryCachePath, "assets", "secret"), "secret"u8);
+
+        Assert.Equal("picture", ResourceProvider.LoadText(cached));
+        Assert.Null(ResourceProvider.LoadText(secret));
+        Assert.Null(ResourceProvider.LoadText(Path.Combine(FileIOManager.TemporaryCachePath, "..", "..", "data", "app", "secret")));
+        Assert.Null(ResourceProvider.LoadText("escape"));
+        Assert.Null(ResourceProvider.LoadText("missing.png"));
+        Assert.Null(ResourceProvider.LoadText(""));
+
+        manifest = null;
+        Assert.Null(ResourceProvider.LoadText("script/1.txt"));
+        Assert.Equal("picture", ResourceProvider.LoadText(cached));
+    }
+
+    [Fact]
+    public void A_packed_file_is_served_with_its_meta()
+    {
+        var pack = new MemoryStream();
+        new AssetPackWriter { Meta = new Dictionary<string, string> { ["fps"] = "12" } }.Write(pack, "any", "text"u8.ToArray());
+        FileIOManager.Write(StoryFiles.AssetPath("com.example.story", "aa11")!, pack.ToArray());
+        AssetMeta.SetSource((IAssetMetaSource)ResourceProvider.Provider!);
+
+        Assert.Null(AssetMeta.GetAssetMeta("script/1.txt"));
+        Assert.Equal("text", ResourceProvider.LoadText("script/1.txt"));
+        Assert.Equal(12, AssetMeta.GetAssetMeta("script/1.txt")!.GetInt("fps", 0));
+    }
+
+    [Fact]
+    public void A_zip_archive_serves_a_whole_story()
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create, leaveOpen: true, Encoding.UTF8))
+        {
+            foreach (string name in new[] { "Script/海.txt", "script/海.txt" })
+            {
+                using Stream entry = zip.CreateEntry(name).Open();
+                entry.Write(Encoding.UTF8.GetBytes(name));
+            }
+        }
+
+        using var provider = new ZipResourceProvider(archive);
+        ResourceProvider.Provider = provider;
+
+        Assert.Equal("Script/海.txt", ResourceProvider.LoadText("script/海.TXT"));
+        Assert.Null(ResourceProvider.LoadText("./script/海.txt"));
+        Assert.ThrowsAny<SystemException>(() => new ZipResourceProvider(new MemoryStream("no archive"u8.ToArray())));
+    }
+}
