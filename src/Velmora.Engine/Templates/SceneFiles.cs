@@ -1,11 +1,20 @@
 using Velmora.Engine.Objects;
+using Velmora.Engine.Templates.Plans;
 
 namespace Velmora.Engine.Templates;
 
-/// <summary>The scenes that the game brings along.</summary>
+/// <summary>The scenes that the game brings along: files below <c>content/Scenes</c> that hold several root objects.</summary>
 internal static class SceneFiles
 {
-    public static bool Exists(string name) => false;
+    public static bool Exists(string name) => File.Exists(FindFile(name));
 
-    public static IReadOnlyList<SceneObject> Build(string name) => throw new FileNotFoundException($"There is no scene '{name}'.");
+    public static IReadOnlyList<SceneObject> Build(string name)
+    {
+        if (!Exists(name))
+            throw new FileNotFoundException($"There is no scene '{name}'.");
+
+        return TemplateCopy.Build(TemplateReader.Read(TemplateFile.Read(FindFile(name)).Elements(), name));
+    }
+
+    private static string FindFile(string name) => Path.Combine(Resources.Folder, "Scenes", name + ".xml");
 }

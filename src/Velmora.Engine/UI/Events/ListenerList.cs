@@ -15,7 +15,7 @@ public abstract class ListenerList<TCall>
     private TCall[] listeners = [];
 
     /// <summary>What the template bound; a copy of the component binds the same to its own surroundings.</summary>
-    internal IReadOnlyList<TCall> Bindings => bindings;
+    internal IEnumerable<MethodCall> Calls => bindings.Select(binding => binding.Target).OfType<MethodCall>();
 
     /// <summary>Makes a binding that belongs to the template: <see cref="RemoveAll"/> leaves it alone.</summary>
     public void Bind(TCall call) => bindings = [.. bindings, call];

@@ -1,0 +1,46 @@
+using System.Text.Json;
+using Velmora.Engine.Templates;
+
+namespace Velmora.Engine.Content;
+
+/// <summary>
+/// How resources of one type are stored: the folder where their paths may start, the endings of their files, and how
+/// a file is read.
+/// </summary>
+internal sealed record ResourceKind(string Name, string Folder, string[] Endings, Func<Type, string, object> Read)
+{
+    private static readonly JsonSerializerOptions Json = new()
+    {
+        AllowTrailingCommas = true,
+        IncludeFields = true,
+        PropertyNameCaseInsensitive = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+    };
+
+    private static readonly Dictionary<Type, ResourceKind> Kinds = new()
+    {
+        [typeof(string)] = new("text", "", [".txt", ".xml", ".json", ".csv"], (_, file) => File.ReadAllText(file)),
+        [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
+    };
+
+    private static readonly ResourceKind Record = new("record", "", [".json"], ReadRecord);
+
+    /// <summary>True for the types that have files of their own; all others are records written as JSON.</summary>
+    public static bool IsNamed(Type type) => Kinds.ContainsKey(type);
+
+    public static ResourceKind Of(Type type) => Kinds.GetValueOrDefault(type, Record);
+
+    private static object ReadRecord(Type type, string file)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(File.ReadAllText(file), type, Json)
+                ?? throw new InvalidDataException($"{ContentFiles.NameForMessages(file)} is empty.");
+        }
+        catch (JsonException exception)
+        {
+            string place = $"{ContentFiles.NameForMessages(file)}:{exception.LineNumber + 1}";
+            throw new InvalidDataException($"{place}: this is no {type.Name}: {exception.Message}", exception);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Reflection;
+using Velmora.Engine.Objects;
+
+namespace Velmora.Engine.Templates;
+
+/// <summary>The component types of the engine and of every loaded assembly that uses it, by name.</summary>
+internal static class ComponentTypes
+{
+    private static readonly HashSet<Assembly> Known = [];
+    private static readonly Dictionary<string, List<Type>> ByName = [];
+
+    public static IEnumerable<string> Names => ByName.Keys;
+
+    /// <summary>The types of this name; one that several namespaces have can also be given by its full name.</summary>
+    public static IReadOnlyList<Type> Find(string name)
+    {
+        if (ByName.TryGetValue(name, out List<Type>? found))
+            return found;
+
+        AddLoadedAssemblies();
+        return ByName.GetValueOrDefault(name, []);
+    }
+
+    private static void AddLoadedAssemblies()
+    {
+        string engine = typeof(Component).Assembly.GetName().Name!;
+        foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            bool usesEngine = assembly == typeof(Component).Assembly
+                || assembly.GetReferencedAssemblies().Any(reference => reference.Name == engine);
+            if (usesEngine && Known.Add(assembly))
+                Add(assembly);
+        }
+    }
+
+    private static void Add(Assembly assembly)
+    {
+        foreach (Type type in assembly.GetTypes())
+        {
+            if (type.IsAbstract || type.ContainsGenericParameters || !type.IsSubclassOf(typeof(Component)))
+                continue;
+
+            Add(type.Name, type);
+            Add(type.FullName!, type);
+        }
+    }
+
+    private static void Add(string name, Type type)
+    {
+        if (!ByName.TryGetValue(name, out List<Type>? types))
+            ByName.Add(name, types = []);
+
+        types.Add(type);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Reflection;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.Engine.Templates;
+
+/// <summary>A field, property or event of a component or record that templates set and clones take over.</summary>
+internal sealed class Member
+{
+    private readonly FieldInfo? field;
+    private readonly PropertyInfo? property;
+
+    private Member(FieldInfo field)
+    {
+        this.field = field;
+        Name = field.Name;
+        Type = field.FieldType;
+        IsPublic = field.IsPublic;
+    }
+
+    private Member(PropertyInfo property)
+    {
+        this.property = property;
+        Name = property.Name;
+        Type = property.PropertyType;
+        IsPublic = property.GetMethod!.IsPublic && (IsEvent || property.SetMethod!.IsPublic);
+    }
+
+    public string Name { get; }
+
+    public Type Type { get; }
+
+    /// <summary>True when everybody may read and write it.</summary>
+    public bool IsPublic { get; }
+
+    /// <summary>True for an event, which is bound instead of written.</summary>
+    public bool IsEvent => Type.IsAssignableTo(typeof(IBindable));
+
+    /// <summary>The member that a field or property is, or none when it cannot be set.</summary>
+    public static Member? From(MemberInfo info) => info switch
+    {
+        FieldInfo field when !field.Name.StartsWith('<') && (!field.IsInitOnly || IsEventType(field.FieldType)) => new Member(field),
+        PropertyInfo { CanRead: true } property when property.GetIndexParameters().Length == 0
+            && (property.CanWrite || IsEventType(property.PropertyType)) => new Member(property),
+        _ => null,
+    };
+
+    public object? Get(object owner) => field is not null ? field.GetValue(owner) : property!.GetValue(owner);
+
+    public void Set(object owner, object? value)
+    {
+        if (field is not null)
+            field.SetValue(owner, value);
+        else
+            property!.SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+    }
+
+    public override string ToString() => Name;
+
+    private static bool IsEventType(Type type) => type.IsAssignableTo(typeof(IBindable));
+}

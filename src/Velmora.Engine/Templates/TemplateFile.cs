@@ -1,0 +1,25 @@
+using System.Xml;
+using System.Xml.Linq;
+using Velmora.Engine.Content;
+
+namespace Velmora.Engine.Templates;
+
+/// <summary>Reads XML so that every element knows its file and line.</summary>
+internal static class TemplateFile
+{
+    public static XElement Read(string file) => Parse(File.ReadAllText(file), ContentFiles.NameForMessages(file));
+
+    public static XElement Parse(string text, string name)
+    {
+        try
+        {
+            var settings = new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit };
+            using var reader = XmlReader.Create(new StringReader(text), settings, name);
+            return XDocument.Load(reader, LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root!;
+        }
+        catch (XmlException exception)
+        {
+            throw new TemplateException($"{name}:{exception.LineNumber}", exception.Message, exception);
+        }
+    }
+}
