@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Content;
@@ -17,17 +18,19 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
         ReadCommentHandling = JsonCommentHandling.Skip,
     };
 
+    private static readonly string[] Pictures = [".png", ".jpg", ".jpeg", ".bmp"];
+
     private static readonly Dictionary<Type, ResourceKind> Kinds = new()
     {
         [typeof(string)] = new("text", "", [".txt", ".xml", ".json", ".csv"], (_, file) => File.ReadAllText(file)),
         [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
+        [typeof(Texture)] = new("picture", "Pictures", Pictures, (_, file) => PictureFolder.ReadTexture(file)),
+        [typeof(Sprite)] = new("picture", "Pictures", Pictures, (_, file) => PictureFolder.ReadSprite(file)),
     };
 
     private static readonly ResourceKind Record = new("record", "", [".json"], ReadRecord);
 
-    /// <summary>True for the types that have files of their own; all others are records written as JSON.</summary>
-    public static bool IsNamed(Type type) => Kinds.ContainsKey(type);
-
+    /// <summary>The kind of a type; what has no files of its own is a record written as JSON.</summary>
     public static ResourceKind Of(Type type) => Kinds.GetValueOrDefault(type, Record);
 
     private static object ReadRecord(Type type, string file)

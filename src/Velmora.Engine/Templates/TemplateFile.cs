@@ -19,7 +19,8 @@ internal static class TemplateFile
         }
         catch (XmlException exception)
         {
-            throw new TemplateException($"{name}:{exception.LineNumber}", exception.Message, exception);
+            string message = exception.Message.Split(" Line ")[0];
+            throw new TemplateException($"{name}:{exception.LineNumber}", message, exception);
         }
     }
 }

@@ -133,7 +133,7 @@ public sealed class TemplateTests : EngineTest
     [InlineData("<EventSource turned='OnPlan' /><BindingTarget />", "No component here has a method 'OnPlan'. Did you mean 'OnPlain'?")]
     [InlineData("<Object name='a' anchor='lft' />", "'lft' is no side to anchor to. Did you mean 'left'?")]
     [InlineData("<Use template='Nothing' />", "There is no template 'Nothing'.")]
-    [InlineData("<Object", "Unexpected end of file has occurred. The following elements are not closed: Object. Line 3, position 10.")]
+    [InlineData("<Object><Part /", "'<' is an unexpected token. The expected token is '>'.")]
     public void A_mistake_is_told_with_file_line_and_a_guess(string line, string message, string? member = null)
     {
         line = member is null ? line : line.Replace("friend", member, StringComparison.Ordinal);

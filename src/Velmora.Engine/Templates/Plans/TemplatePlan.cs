@@ -1,5 +1,3 @@
-using Velmora.Engine.Objects;
-
 namespace Velmora.Engine.Templates.Plans;
 
 /// <summary>All that a template says, looked up and checked once; every copy is made from it.</summary>
@@ -38,5 +36,15 @@ internal sealed class TemplatePlan
             node.IsLayout |= node.Parent is { IsLayout: true };
     }
 
-    private static bool IsInterface(ComponentPlan component) => false;
+    /// <summary>True for what the engine's interface brings along and for all that derives from it.</summary>
+    private static bool IsInterface(ComponentPlan component)
+    {
+        for (Type? type = component.Type; type is not null; type = type.BaseType)
+        {
+            if (type.Namespace?.StartsWith("Velmora.Engine.UI", StringComparison.Ordinal) == true)
+                return true;
+        }
+
+        return false;
+    }
 }

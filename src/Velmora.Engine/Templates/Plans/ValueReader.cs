@@ -114,20 +114,15 @@ internal sealed class ValueReader(ReferenceReader references)
         if (type == typeof(Color))
             return Styles.ReadColor(text, source);
 
-        if (type == typeof(Vector2))
-            return Numbers.ReadPair(text, source);
+        if (type == typeof(Vector3) && Numbers.TryRead(text, out float[] flat) && flat.Length == 2)
+            return new Vector3(flat[0], flat[1], 0);
 
-        if (type == typeof(Vector3))
+        if (type.IsValueType && FindNumberConstructors(type) is { Length: > 0 } constructors)
         {
-            float[] numbers = Numbers.Read(text, source, 2, 3);
-            return new Vector3(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 0);
+            float[] numbers = Numbers.Read(text, source, [.. constructors.Select(constructor => constructor.GetParameters().Length)]);
+            return constructors.First(constructor => constructor.GetParameters().Length == numbers.Length)
+                .Invoke([.. numbers.Cast<object>()]);
         }
-
-        if (type == typeof(Vector4))
-            return new Vector4(Numbers.Read(text, source, 4));
-
-        if (type == typeof(Rect))
-            return Numbers.Read(text, source, 4) is [float x, float y, float width, float height] ? new Rect(x, y, width, height) : null;
 
         if (type.IsEnum)
         {
@@ -143,6 +138,15 @@ internal sealed class ValueReader(ReferenceReader references)
         return ParseMethod.MakeGenericMethod(type).Invoke(null, [text])
             ?? throw new TemplateException(source, $"'{text}' is no {type.Name}.");
     }
+
+    /// <summary>Vectors, rectangles, paddings and their like are made of nothing but numbers.</summary>
+    private static ConstructorInfo[] FindNumberConstructors(Type type) =>
+    [
+        .. type.GetConstructors()
+            .Where(constructor => constructor.GetParameters() is { Length: > 0 } parameters
+                && parameters.All(parameter => parameter.ParameterType == typeof(float)))
+            .OrderBy(constructor => constructor.GetParameters().Length),
+    ];
 
     private static object? Parse<T>(string text)
         where T : IParsable<T> => T.TryParse(text, null, out T? value) ? value : null;
