@@ -5,6 +5,7 @@ using Velmora.Engine.Platform;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Events;
 
 namespace Velmora.Engine;
 
@@ -53,6 +54,7 @@ public static class GameLoop
         Input.BeginFrame(backend);
         Log.Pump();
         FollowWindow();
+        Canvas.FitAll();
 
         ComponentLifecycle.StartWoken();
         EventSystem.Dispatch();
@@ -65,6 +67,7 @@ public static class GameLoop
         ComponentLifecycle.RunLateFrame();
         ComponentLifecycle.StartWoken();
         ComponentLifecycle.RemoveDestroyed();
+        Canvas.FitAll();
         SceneRenderer.Draw(backend);
         FrameTasks.RunEndOfFrame();
 

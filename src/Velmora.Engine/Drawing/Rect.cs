@@ -29,6 +29,15 @@ public readonly record struct Rect(Vector2 Min, Vector2 Size)
 
     public bool Contains(Vector2 point) => point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;
 
+    /// <summary>The upright rectangle that holds this one after a matrix moved, turned or scaled it.</summary>
+    public Rect Transform(in Matrix4x4 matrix)
+    {
+        Vector2 center = Vector2.Transform(Center, matrix);
+        Vector2 reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(Width / 2, 0), matrix))
+            + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, Height / 2), matrix));
+        return FromCorners(center - reach, center + reach);
+    }
+
     /// <summary>What both have in common; empty when they lie apart.</summary>
     public Rect Intersect(Rect other)
     {

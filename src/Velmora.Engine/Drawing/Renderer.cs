@@ -1,4 +1,3 @@
-using System.Numerics;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.Drawing;
@@ -32,18 +31,7 @@ public abstract class Renderer : Component
     public abstract Rect Bounds { get; }
 
     /// <summary>The upright rectangle that holds it in the world.</summary>
-    public Rect WorldBounds
-    {
-        get
-        {
-            Matrix4x4 matrix = Transform.WorldMatrix;
-            Rect bounds = Bounds;
-            Vector2 center = Vector2.Transform(bounds.Center, matrix);
-            Vector2 across = Vector2.Abs(Vector2.TransformNormal(new Vector2(bounds.Width / 2, 0), matrix));
-            Vector2 up = Vector2.Abs(Vector2.TransformNormal(new Vector2(0, bounds.Height / 2), matrix));
-            return Rect.FromCorners(center - across - up, center + across + up);
-        }
-    }
+    public Rect WorldBounds => Bounds.Transform(Transform.WorldMatrix);
 
     /// <summary>True while <see cref="SceneRenderer"/> knows of it.</summary>
     internal bool IsListed { get; set; }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.UI;
 
 namespace Velmora.Engine.Drawing;
 
@@ -14,7 +15,15 @@ public static class Screen
     static Screen() => GameLoop.Resetting += () => IsLying = false;
 
     /// <summary>True while the game is played across rather than upright.</summary>
-    public static bool IsLying { get; set; }
+    public static bool IsLying
+    {
+        get;
+        set
+        {
+            field = value;
+            Canvas.FitAll();
+        }
+    }
 
     public static int Width => Area.Width;
 

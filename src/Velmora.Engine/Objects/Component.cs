@@ -19,6 +19,10 @@ public abstract class Component : EngineObject
 
     public Transform Transform => SceneObject.Transform;
 
+    /// <summary>The rectangle of an object that is part of an interface.</summary>
+    public LayoutTransform Layout => Transform as LayoutTransform
+        ?? throw new InvalidOperationException($"{this} needs an object that is part of an interface.");
+
     /// <summary>The name of the object that carries the component.</summary>
     public string Name => sceneObject?.Name ?? "";
 

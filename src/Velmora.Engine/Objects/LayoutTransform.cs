@@ -1,12 +1,13 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Layout;
 
 namespace Velmora.Engine.Objects;
 
 /// <summary>
 /// A rectangle placed against the rectangle of its parent: by anchors (parts of the parent's size), a pivot,
-/// an offset of the pivot and an offset of the size.
+/// an offset of the pivot and an offset of the size. Layouts that wait are computed before anything is read.
 /// </summary>
 public sealed class LayoutTransform : Transform
 {
@@ -19,6 +20,7 @@ public sealed class LayoutTransform : Transform
     private Vector2 size;
     private bool isSizeOld = true;
     private float depth;
+    private long frameOfJoining = -1;
 
     internal LayoutTransform(SceneObject sceneObject)
         : base(sceneObject)
@@ -28,20 +30,20 @@ public sealed class LayoutTransform : Transform
     public Vector2 AnchorMin
     {
         get => anchorMin;
-        set => Change(ref anchorMin, value);
+        set => Resize(ref anchorMin, value);
     }
 
     public Vector2 AnchorMax
     {
         get => anchorMax;
-        set => Change(ref anchorMax, value);
+        set => Resize(ref anchorMax, value);
     }
 
     /// <summary>The point of the own rectangle that is placed, and about which it turns and scales.</summary>
     public Vector2 Pivot
     {
         get => pivot;
-        set => Change(ref pivot, value);
+        set => Move(ref pivot, value);
     }
 
     /// <summary>The pivot's distance from its place between the anchors.</summary>
@@ -49,10 +51,17 @@ public sealed class LayoutTransform : Transform
     {
         get
         {
-            Settle();
+            LayoutQueue.Settle();
             return anchoredPosition;
         }
-        set => Change(ref anchoredPosition, value);
+        set
+        {
+            Move(ref anchoredPosition, value);
+
+            // Whoever makes a child for a layout often gives it a place too: in that frame the layout has the last word.
+            if (frameOfJoining == Clock.FrameCount)
+                LayoutQueue.Add(this);
+        }
     }
 
     /// <summary>What the size adds to the distance of the anchors; the size itself where both anchors are one point.</summary>
@@ -60,10 +69,10 @@ public sealed class LayoutTransform : Transform
     {
         get
         {
-            Settle();
+            LayoutQueue.Settle();
             return sizeOffset;
         }
-        set => Change(ref sizeOffset, value);
+        set => Resize(ref sizeOffset, value);
     }
 
     /// <summary>Distance of the lower left corner from the lower anchor.</summary>
@@ -90,13 +99,21 @@ public sealed class LayoutTransform : Transform
         }
     }
 
+    /// <summary>Setting it gives this size whatever the anchors are.</summary>
     public Vector2 Size
     {
         get
         {
-            Settle();
-            return CurrentSize;
+            LayoutQueue.Settle();
+            if (isSizeOld)
+            {
+                size = rootSize ?? (((anchorMax - anchorMin) * ParentSize) + sizeOffset);
+                isSizeOld = false;
+            }
+
+            return size;
         }
+        set => SizeOffset = value - ((anchorMax - anchorMin) * ParentSize);
     }
 
     /// <summary>The own rectangle around the pivot.</summary>
@@ -114,7 +131,7 @@ public sealed class LayoutTransform : Transform
     {
         get
         {
-            Settle();
+            LayoutQueue.Settle();
             return new Vector3(AnchorPoint + anchoredPosition, depth);
         }
         set
@@ -145,38 +162,30 @@ public sealed class LayoutTransform : Transform
         }
     }
 
-    /// <summary>The size without asking for pending layout; for those who lay out.</summary>
-    internal Vector2 CurrentSize
-    {
-        get
-        {
-            if (isSizeOld)
-            {
-                size = rootSize ?? (((anchorMax - anchorMin) * ParentSize) + sizeOffset);
-                isSizeOld = false;
-            }
+    /// <summary>The upright rectangle that holds this one on the screen, in view pixels from the bottom-left.</summary>
+    public Rect ScreenRect =>
+        Rect.Transform(WorldMatrix * (SceneObject.GetComponentInParents<Canvas>()?.ToView ?? Matrix4x4.Identity));
 
-            return size;
-        }
-    }
+    /// <summary>The layout that places the children, while it is on.</summary>
+    internal LayoutGroup? Group { get; set; }
 
-    private Vector2 ParentSize => Parent is LayoutTransform parent ? parent.CurrentSize : Vector2.Zero;
+    /// <summary>What sizes this rectangle by its content, while it is on.</summary>
+    internal ContentFitter? Fitter { get; set; }
+
+    private Vector2 ParentSize => Parent is LayoutTransform parent ? parent.Size : Vector2.Zero;
 
     private Vector2 ParentPivot => Parent is LayoutTransform parent ? parent.pivot : Vector2.Zero;
 
     /// <summary>Where the pivot lies without an offset, seen from the parent's pivot.</summary>
     private Vector2 AnchorPoint => (anchorMin + ((anchorMax - anchorMin) * pivot) - ParentPivot) * ParentSize;
 
-    /// <summary>Gives the size whatever anchors and offsets there are; for axes along which a layout decides.</summary>
-    public void SetSize(Vector2 value) => SizeOffset = value - ((anchorMax - anchorMin) * ParentSize);
-
     /// <summary>Fills the parent's rectangle but for a margin.</summary>
     public void Fill(float margin = 0)
     {
         AnchorMin = Vector2.Zero;
         AnchorMax = Vector2.One;
-        AnchoredPosition = Vector2.Zero;
         SizeOffset = new Vector2(-2 * margin);
+        AnchoredPosition = (pivot - new Vector2(0.5f)) * SizeOffset;
     }
 
     /// <summary>The size of a canvas, which nothing but its view decides.</summary>
@@ -189,30 +198,42 @@ public sealed class LayoutTransform : Transform
         Resized();
     }
 
-    internal override void Settle() => LayoutQueue.Settle();
-
-    internal override void ParentChanged() => Resized();
+    internal override void ParentChanged()
+    {
+        frameOfJoining = Clock.FrameCount;
+        Resized();
+    }
 
     internal override void ChildrenChanged() => LayoutQueue.Add(this);
 
-    private void Change(ref Vector2 field, Vector2 value)
+    private void Move(ref Vector2 field, Vector2 value)
+    {
+        if (field == value)
+            return;
+
+        field = value;
+        Moved();
+    }
+
+    private void Resize(ref Vector2 field, Vector2 value)
     {
         if (field == value)
             return;
 
         field = value;
         Resized();
-        LayoutQueue.Add(this);
     }
 
+    /// <summary>The size may have changed, and so may those of all below that follow it.</summary>
     private void Resized()
     {
         Moved();
+        LayoutQueue.Add(this);
         if (isSizeOld)
             return;
 
         isSizeOld = true;
-        foreach (SceneObject child in SceneObject.Children)
+        foreach (SceneObject child in SceneObject.ChildList)
         {
             if (child.Transform is LayoutTransform layout)
                 layout.Resized();

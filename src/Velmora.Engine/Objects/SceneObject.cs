@@ -50,6 +50,7 @@ public sealed partial class SceneObject : EngineObject
                 return;
 
             isActive = value;
+            Parent?.Transform.ChildrenChanged();
             Activation.Refresh(this);
         }
     }
@@ -79,6 +80,9 @@ public sealed partial class SceneObject : EngineObject
     }
 
     public override string ToString() => Name;
+
+    /// <summary>The children as the engine walks them every frame, without making an enumerator.</summary>
+    internal List<SceneObject> ChildList => children;
 
     internal void Remove(Component component) => components.Remove(component);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.UI.Layout;
 
 namespace Velmora.Engine.Objects;
 
@@ -110,7 +111,7 @@ public class Transform
     {
         get
         {
-            Settle();
+            LayoutQueue.Settle();
             if (!isMoved)
                 return worldMatrix;
 
@@ -135,11 +136,6 @@ public class Transform
     public Vector3? ToLocal(Vector3 world) =>
         Matrix4x4.Invert(WorldMatrix, out Matrix4x4 inverse) ? Vector3.Transform(world, inverse) : null;
 
-    /// <summary>Brings what the place depends on up to date before it is read.</summary>
-    internal virtual void Settle()
-    {
-    }
-
     internal virtual void ParentChanged() => Moved();
 
     internal virtual void ChildrenChanged()
@@ -153,7 +149,7 @@ public class Transform
             return;
 
         isMoved = true;
-        foreach (SceneObject child in SceneObject.Children)
+        foreach (SceneObject child in SceneObject.ChildList)
             child.Transform.Moved();
     }
 }

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+
+namespace Velmora.Engine.UI;
+
+/// <summary>Goes through a canvas in the order in which it is drawn.</summary>
+internal static class CanvasWalk
+{
+    public static void Draw(Canvas canvas, DrawList list) => Draw(canvas.SceneObject, CanvasState.At(canvas), list);
+
+    public static void CollectHits(Canvas canvas, Vector2 point, List<Graphic> hits) =>
+        CollectHits(canvas.SceneObject, CanvasState.At(canvas), point, hits);
+
+    private static void Draw(SceneObject node, in CanvasState outer, DrawList list)
+    {
+        if (!node.IsActiveInTree || outer.Enter(node) is not { } state)
+            return;
+
+        DrawMask? mask = state.Mask;
+        for (int i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is Graphic { IsOn: true } graphic && graphic.MakeItem(state) is { } item)
+                mask = Draw(item, node.GetComponent<PictureMask>(), list) ?? mask;
+        }
+
+        foreach (SceneObject child in node.ChildList)
+            Draw(child, state with { Mask = mask }, list);
+    }
+
+    /// <summary>Draws a graphic; the answer is the mask that it makes for what lies below it.</summary>
+    private static DrawMask? Draw(in DrawItem item, PictureMask? mask, DrawList list)
+    {
+        if (mask is not { IsOn: true })
+        {
+            list.Items.Add(item);
+            return null;
+        }
+
+        if (mask.ShowsPicture)
+            list.Items.Add(item);
+
+        return mask.Make(item);
+    }
+
+    private static void CollectHits(SceneObject node, in CanvasState outer, Vector2 point, List<Graphic> hits)
+    {
+        if (!node.IsActiveInTree || node.IsDestroyed || outer.Enter(node) is not { } state)
+            return;
+
+        for (int i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is Graphic { IsOn: true } graphic && graphic.IsHit(point, state))
+                hits.Add(graphic);
+        }
+
+        foreach (SceneObject child in node.ChildList)
+            CollectHits(child, state, point, hits);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.Engine.UI.Controls;
+
+/// <summary>Something that the player operates. Its colour, and if wished its size, show what the pointer does to it.</summary>
+public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerLeave
+{
+    private const float FadeTime = 0.1f;
+
+    private bool isHovered;
+    private Look shown = new(Color.White, 1);
+    private Look wanted = new(Color.White, 1);
+    private float fadeLeft;
+
+    /// <summary>Off, the control does not react, but still keeps taps from what lies behind it.</summary>
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>The graphic that takes the colours below; when none is set, the one on the control's own object.</summary>
+    public Graphic? Target { get; set; }
+
+    public Color NormalColor { get; set; } = Color.White;
+
+    public Color HoveredColor { get; set; } = new(0.94f, 0.94f, 0.94f);
+
+    public Color PressedColor { get; set; } = new(0.82f, 0.82f, 0.82f);
+
+    public Color DisabledColor { get; set; } = new(0.8f, 0.8f, 0.8f, 0.5f);
+
+    /// <summary>The size at which the control and all below it show while it is pressed: below 1 it sinks.</summary>
+    public float PressedScale { get; set; } = 1;
+
+    /// <summary>True while the control reacts: it is on, and neither it nor a group around it is switched off.</summary>
+    public bool IsInteractable => IsActiveAndEnabled && Interactable && CanvasGroup.IsInteractable(SceneObject);
+
+    /// <summary>True from a press until its release, wherever the pointer is meanwhile.</summary>
+    public bool IsPressed { get; private set; }
+
+    /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
+    internal Matrix4x4? Sinking =>
+        shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
+
+    public virtual void OnPointerDown(PointerEvent pointer) => IsPressed = IsInteractable;
+
+    public virtual void OnPointerUp(PointerEvent pointer) => IsPressed = false;
+
+    public virtual void OnPointerEnter(PointerEvent pointer) => isHovered = true;
+
+    public virtual void OnPointerLeave(PointerEvent pointer) => isHovered = false;
+
+    protected override void OnEnabled()
+    {
+        isHovered = IsPressed = false;
+        Show(shown = wanted = FindLook());
+    }
+
+    protected override void OnLateFrame()
+    {
+        Look look = FindLook();
+        if (look != wanted)
+        {
+            wanted = look;
+            fadeLeft = FadeTime;
+        }
+
+        if (fadeLeft <= 0)
+            return;
+
+        float part = Math.Min(1, Clock.RealDeltaTime / fadeLeft);
+        fadeLeft -= Clock.RealDeltaTime;
+        Show(new Look(Color.Lerp(shown.Tint, wanted.Tint, part), float.Lerp(shown.Scale, wanted.Scale, part)));
+    }
+
+    private Look FindLook()
+    {
+        if (!IsInteractable)
+            return new Look(DisabledColor, 1);
+
+        if (IsPressed)
+            return new Look(PressedColor, PressedScale);
+
+        return new Look(isHovered ? HoveredColor : NormalColor, 1);
+    }
+
+    private void Show(Look look)
+    {
+        shown = look;
+        if ((Target.Alive() ?? SceneObject.GetComponent<Graphic>()) is { } graphic)
+            graphic.Tint = look.Tint;
+    }
+
+    private readonly record struct Look(Color Tint, float Scale);
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Engine.UI;
+
+/// <summary>Something to be seen on a canvas; on its own, the rectangle in one colour. Its triangles are kept until something changes.</summary>
+public class Graphic : Component
+{
+    // Not a field each: a copy of the graphic takes over its fields, but has to make its own triangles.
+    private readonly Triangles triangles = new();
+
+    /// <summary>Colours the triangles as they are made.</summary>
+    public Color Color
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            MeshChanged();
+        }
+    } = Color.White;
+
+    /// <summary>What the triangles are drawn with; none for the usual way.</summary>
+    public Material? Material { get; set; }
+
+    /// <summary>Off, taps pass through. An invisible graphic takes them like any other.</summary>
+    public bool TakesHits { get; set; } = true;
+
+    /// <summary>What a control colours its graphic with; it multiplies whatever the triangles show.</summary>
+    internal Color Tint { get; set; } = Color.White;
+
+    /// <summary>Has the triangles made anew before they are drawn next.</summary>
+    public void MeshChanged() => triangles.AreOld = true;
+
+    /// <summary>What there is to draw; none while nothing is to be seen.</summary>
+    internal DrawItem? MakeItem(in CanvasState state)
+    {
+        Matrix4x4 matrix = Transform.WorldMatrix;
+        if (state.Shift is { } shift)
+            matrix *= shift;
+
+        UpdateMesh(matrix, state.ToView);
+        Color color = Tint with { A = Tint.A * state.Alpha };
+        if (triangles.Mesh.Indices.Count == 0 || color.A <= 0)
+            return null;
+
+        return new DrawItem
+        {
+            Source = this,
+            Mesh = triangles.Mesh,
+            Matrix = matrix,
+            Texture = Picture,
+            Material = Material,
+            Color = color,
+            Clip = state.Clip,
+            Mask = state.Mask,
+        };
+    }
+
+    internal bool IsHit(Vector2 point, in CanvasState state)
+    {
+        if (!TakesHits || !state.TakesInput || state.Clip?.Contains(point) == false)
+            return false;
+
+        // A rectangle that is turned away from the view is hit where it is seen, so only what the view shows of its axes counts.
+        Matrix4x4 matrix = Transform.WorldMatrix * state.ToView;
+        var flat = new Matrix3x2(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
+        return Matrix3x2.Invert(flat, out Matrix3x2 inverse) && Layout.Rect.Contains(Vector2.Transform(point, inverse));
+    }
+
+    /// <summary>The texture on the triangles, if any.</summary>
+    protected virtual Texture? Picture => null;
+
+    /// <summary>Called each frame before the triangles are drawn, so that they can follow the size at which they show.</summary>
+    protected virtual void Prepare(float pixelsPerUnit)
+    {
+    }
+
+    /// <summary>Fills an empty mesh, in the space of the own rectangle.</summary>
+    protected virtual void BuildMesh(Mesh mesh) => mesh.AddQuad(Layout.Rect, Rect.Unit, Color);
+
+    private void UpdateMesh(in Matrix4x4 matrix, in Matrix4x4 toView)
+    {
+        try
+        {
+            Prepare(new Vector2(matrix.M11, matrix.M12).Length() * new Vector2(toView.M11, toView.M12).Length());
+            if (!triangles.AreOld && triangles.Area == Layout.Rect)
+                return;
+
+            // Marked first: a mesh that cannot be built fails once, not every frame.
+            triangles.AreOld = false;
+            triangles.Area = Layout.Rect;
+            Mesh mesh = triangles.Mesh;
+            mesh.Clear();
+            BuildMesh(mesh);
+            for (int i = 0; i < SceneObject.Components.Count; i++)
+            {
+                if (SceneObject.Components[i] is MeshEffect { IsOn: true } effect)
+                    effect.ChangeMesh(mesh);
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    private sealed class Triangles
+    {
+        public Mesh Mesh { get; } = new();
+
+        /// <summary>The rectangle that they were made for.</summary>
+        public Rect Area { get; set; }
+
+        public bool AreOld { get; set; } = true;
+    }
+}
