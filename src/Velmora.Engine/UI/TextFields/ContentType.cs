@@ -1,0 +1,8 @@
+namespace Velmora.Engine.UI.TextFields;
+
+/// <summary>What an input field takes, from the player and from code alike.</summary>
+public enum ContentType
+{
+    Standard,
+    IntegerNumber,
+}
