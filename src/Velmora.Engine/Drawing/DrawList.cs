@@ -56,4 +56,7 @@ public sealed class DrawList
     public List<DrawItem> Items { get; } = [];
 
     public List<DrawPass> Passes { get; } = [];
+
+    /// <summary>From the world that is being drawn to pixels of its picture, for what follows the size at which it shows.</summary>
+    public Matrix4x4 ToView { get; internal set; } = Matrix4x4.Identity;
 }

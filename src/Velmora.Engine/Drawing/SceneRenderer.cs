@@ -67,6 +67,7 @@ internal static class SceneRenderer
 
     private static void DrawPass(Camera? camera)
     {
+        Frame.ToView = camera?.ToView ?? Matrix4x4.Identity;
         int first = Frame.Items.Count;
         int next = 0;
         foreach (ICanvasSource canvas in Canvases)
@@ -93,7 +94,7 @@ internal static class SceneRenderer
         Frame.Passes.Add(new DrawPass
         {
             Camera = camera,
-            ToView = camera?.ToView ?? Matrix4x4.Identity,
+            ToView = Frame.ToView,
             FirstItem = first,
             ItemCount = Frame.Items.Count - first,
         });

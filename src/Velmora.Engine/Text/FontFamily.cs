@@ -1,4 +1,5 @@
 using System.Text;
+using Velmora.Engine.Content;
 
 namespace Velmora.Engine.Text;
 
@@ -10,10 +11,15 @@ public sealed class FontFamily
     /// <summary>How much of the difference in strokes is made up for; all of it would clog dense letters.</summary>
     private const float StrokeMatch = 0.6f;
 
+    private static readonly Lazy<FontFamily> Bundled = new(() => Open(Path.Combine(ContentFiles.FindFolder(), "Fonts")));
+
     private readonly Dictionary<FontWeight, FontFace[]> faces;
 
     private FontFamily(FontFace[][] families) =>
         faces = Enum.GetValues<FontWeight>().ToDictionary(weight => weight, weight => Match(families, weight));
+
+    /// <summary>The fonts that come with the game, for every text that names no others.</summary>
+    public static FontFamily Default => Bundled.Value;
 
     /// <summary>
     /// Opens all font files of a folder. The part of a name before the hyphen is the family; families are asked for a

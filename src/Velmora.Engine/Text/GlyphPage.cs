@@ -71,6 +71,7 @@ internal sealed unsafe class GlyphPage
         Version++;
 
         MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan()).Fill(TransparentWhite);
+        Texture.Changed(new PixelArea(0, 0, Side, Side));
     }
 
     private bool TryDraw(in GlyphKey key)

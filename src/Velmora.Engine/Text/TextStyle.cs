@@ -17,7 +17,7 @@ public enum VerticalAlignment
 /// <summary>All that decides where letters stand, but for the text and its box. Lengths are in the units of the box.</summary>
 public readonly record struct TextStyle()
 {
-    public required FontFamily Font { get; init; }
+    public FontFamily Font { get; init; } = FontFamily.Default;
 
     public FontWeight Weight { get; init; } = FontWeight.Regular;
 

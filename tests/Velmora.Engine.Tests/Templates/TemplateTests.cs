@@ -2,7 +2,6 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
-using Velmora.Engine.UI.Events;
 
 namespace Velmora.Engine.Tests.Templates;
 

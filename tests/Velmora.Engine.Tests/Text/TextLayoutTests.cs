@@ -5,7 +5,7 @@ namespace Velmora.Engine.Tests.Text;
 
 public sealed class TextLayoutTests
 {
-    private static readonly TextStyle Style = new() { Font = TestFonts.Family, Size = 20 };
+    private static readonly TextStyle Style = new() { Size = 20 };
 
     [Theory]
     [InlineData("one two three", 80, "one two |three")]
@@ -124,9 +124,9 @@ public sealed class TextLayoutTests
     public void Every_script_of_the_game_has_letters(string letters, string family)
     {
         TextLayout layout = LayOut(letters, Style, 1000);
-        FontFace leading = TestFonts.Family.Face(FontWeight.Regular);
+        FontFace leading = FontFamily.Default.Face(FontWeight.Regular);
 
-        Assert.All(letters.EnumerateRunes(), letter => Assert.True(TestFonts.Family.FaceFor(letter, FontWeight.Regular).Has(letter)));
+        Assert.All(letters.EnumerateRunes(), letter => Assert.True(FontFamily.Default.FaceFor(letter, FontWeight.Regular).Has(letter)));
         Assert.Equal(family == "MPLUS", layout.Glyphs[0].Face == leading);
     }
 
