@@ -12,6 +12,7 @@ public enum TextureFormat
     Rgb24,
     Rgb565,
     Rgba4444,
+    Argb4444,
     Alpha8,
     Bc1,
     Bc3,

@@ -1,0 +1,91 @@
+using Velmora.Data.Resources.Images;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>
+/// The pictures of a story by their names. A new cache keeps only the picture that was loaded last;
+/// its owner sets how many it keeps, or how much memory they may take.
+/// </summary>
+public sealed class TextureCache : ResourceCache<Texture>
+{
+    /// <summary>What the smaller sizes of a picture add to its memory.</summary>
+    private const float LevelsFactor = 1.4142135f;
+
+    private int maxCount;
+    private long maxMemory;
+
+    /// <summary>Limits the number of pictures; a negative number sets no limit.</summary>
+    public void SetMaxCount(int count)
+    {
+        maxCount = count;
+        Trim();
+    }
+
+    /// <summary>Limits the estimated memory of the pictures in bytes; 0 sets no limit.</summary>
+    public void SetMaxMemory(long bytes)
+    {
+        maxMemory = bytes;
+        Trim();
+    }
+
+    /// <summary>The memory that the kept pictures take on a graphics card.</summary>
+    public long EstimateMemory() => Kept.Sum(EstimateTextureBytes);
+
+    protected override bool IsFull() =>
+        (maxCount >= 0 && Kept.Count >= maxCount) || (maxMemory > 0 && EstimateMemory() >= maxMemory);
+
+    protected override Texture? TryLoad(string name)
+    {
+        if (ResourceProvider.LoadBytes(name) is not { } file || Read(file) is not { } texture)
+            return null;
+
+        texture.Name = name;
+        return texture;
+    }
+
+    /// <summary>Reads a picture by what the file holds, whatever its name ends in.</summary>
+    private static Texture? Read(byte[] file)
+    {
+        if (KtxDecoder.IsKtx(file))
+            return KtxDecoder.Load(file);
+
+        if (DdsDecoder.IsDds(file))
+            return DdsDecoder.Load(file);
+
+        return TgaDecoder.IsTga(file) ? TgaDecoder.Load(file) : Texture.FromFile("", file);
+    }
+
+    private static long EstimateTextureBytes(Texture? texture)
+    {
+        if (texture is null)
+            return 0;
+
+        long bytes = EstimateLevelBytes(texture);
+        return texture.LevelCount > 1 ? (long)(bytes * LevelsFactor) : bytes;
+    }
+
+    private static long EstimateLevelBytes(Texture texture)
+    {
+        long pixels = (long)texture.Width * texture.Height;
+
+        return texture.Format switch
+        {
+            TextureFormat.Rgb24 => ((3L * texture.Width) + 3) / 4 * 4 * texture.Height,
+            TextureFormat.Rgb565 or TextureFormat.Rgba4444 => 2 * pixels,
+            TextureFormat.Bc1 => CountBlocks(texture) * 8,
+            TextureFormat.Bc3 => CountBlocks(texture) * 16,
+
+            // A desktop's card does not take these; they lie there unpacked.
+            TextureFormat.PvrtcRgb4 or TextureFormat.Etc1Rgb or TextureFormat.Etc2Rgb => 3 * pixels,
+            _ => 4 * pixels,
+        };
+    }
+
+    private static long CountBlocks(Texture texture)
+    {
+        long columns = texture.Width > 4 ? texture.Width / 4 : 1;
+        long height = texture.Height > 4 ? texture.Height : 4;
+        return columns * height / 4;
+    }
+}
