@@ -44,7 +44,7 @@ public class Graphic : Component
         if (state.Shift is { } shift)
             matrix *= shift;
 
-        UpdateMesh(matrix, state.ToView);
+        UpdateMesh(ref matrix, state.ToView);
         Color color = Tint with { A = Tint.A * state.Alpha };
         if (triangles.Mesh.Indices.Count == 0 || color.A <= 0)
             return null;
@@ -76,19 +76,22 @@ public class Graphic : Component
     /// <summary>The texture on the triangles, if any.</summary>
     protected virtual Texture? Picture => null;
 
-    /// <summary>Called each frame before the triangles are drawn, so that they can follow the size at which they show.</summary>
-    protected virtual void Prepare(float pixelsPerUnit)
+    /// <summary>
+    /// Called each frame before the triangles are drawn, so that they can follow the size at which they show, and move a
+    /// little to meet its pixels.
+    /// </summary>
+    protected virtual void Prepare(ref Matrix4x4 matrix, in Matrix4x4 toView)
     {
     }
 
     /// <summary>Fills an empty mesh, in the space of the own rectangle.</summary>
     protected virtual void BuildMesh(Mesh mesh) => mesh.AddQuad(Layout.Rect, Rect.Unit, Color);
 
-    private void UpdateMesh(in Matrix4x4 matrix, in Matrix4x4 toView)
+    private void UpdateMesh(ref Matrix4x4 matrix, in Matrix4x4 toView)
     {
         try
         {
-            Prepare(new Vector2(matrix.M11, matrix.M12).Length() * new Vector2(toView.M11, toView.M12).Length());
+            Prepare(ref matrix, toView);
             if (!triangles.AreOld && triangles.Area == Layout.Rect)
                 return;
 
