@@ -5,33 +5,33 @@ namespace Velmora.Core.Constants;
 /// <summary>What a build of the game chooses for itself: its servers, its web pages and its keys.</summary>
 public sealed record AppSettings
 {
-    static AppSettings() => GameLoop.Resetting += () => Current = new AppSettings();
+    private const string ResourcePath = "Constants/settings";
 
-    public static AppSettings Current { get; set; } = new();
+    /// <summary>The settings that this build brings along.</summary>
+    public static AppSettings Current =>
+        Resources.Load<AppSettings>(ResourcePath) ?? throw new FileNotFoundException($"The game lacks its settings, {ResourcePath}.json.");
 
-    public string GameServerHost { get; init; } = "game.velmora.example";
+    public required string GameServerHost { get; init; }
 
-    public string WebSiteHost { get; init; } = "www.velmora.example";
+    public required string WebSiteHost { get; init; }
 
-    public string SupportHost { get; init; } = "support.velmora.example";
+    public required string SupportHost { get; init; }
 
-    public string PartnerSiteHost { get; init; } = "partner.velmora.example";
+    public required string PartnerSiteHost { get; init; }
 
     /// <summary>The game's pages on three social networks.</summary>
-    public IReadOnlyList<string> SocialPages { get; init; } =
-    [
-        "https://one.social.example/velmora",
-        "https://two.social.example/velmora",
-        "https://three.social.example/velmora",
-    ];
+    public required IReadOnlyList<string> SocialPages { get; init; }
 
-    public string AppleStorePage { get; init; } = "https://apple.store.example/velmora";
+    public required string AppleStorePage { get; init; }
 
-    public string AndroidStoreHost { get; init; } = "android.store.example";
+    public required string AndroidStoreHost { get; init; }
 
     /// <summary>Names this build to the login of the game server.</summary>
-    public string OAuthClientSecret { get; init; } = "";
+    public required string OAuthClientSecret { get; init; }
 
-    /// <summary>Initialisation vector of the files that the game encrypts in its cache: 32 bytes.</summary>
-    public string FileInitVector { get; init; } = "QM4RWX8L-K2PYV6NA-HZ3DCE7U-BF9GS";
+    /// <summary>
+    /// Initialisation vector of the files that the game encrypts in its cache: 32 bytes. A cached file can only be read
+    /// with the one it was written with.
+    /// </summary>
+    public required string FileInitVector { get; init; }
 }
