@@ -163,14 +163,15 @@ public sealed class LayoutTransform : Transform
     }
 
     /// <summary>The upright rectangle that holds this one on the screen, in view pixels from the bottom-left.</summary>
-    public Rect ScreenRect =>
-        Rect.Transform(WorldMatrix * (SceneObject.GetComponentInParents<Canvas>()?.ToView ?? Matrix4x4.Identity));
+    public Rect ScreenRect => Rect.Transform(WorldMatrix * ToView);
 
     /// <summary>The layout that places the children, while it is on.</summary>
     internal LayoutGroup? Group { get; set; }
 
     /// <summary>What sizes this rectangle by its content, while it is on.</summary>
     internal ContentFitter? Fitter { get; set; }
+
+    private Matrix4x4 ToView => SceneObject.GetComponentInParents<Canvas>()?.ToView ?? Matrix4x4.Identity;
 
     private Vector2 ParentSize => Parent is LayoutTransform parent ? parent.Size : Vector2.Zero;
 
@@ -186,6 +187,18 @@ public sealed class LayoutTransform : Transform
         AnchorMax = Vector2.One;
         SizeOffset = new Vector2(-2 * margin);
         AnchoredPosition = (pivot - new Vector2(0.5f)) * SizeOffset;
+    }
+
+    /// <summary>The point of the own space that shows at a point of the screen; none while the rectangle is seen from its edge.</summary>
+    public Vector2? ScreenToLocal(Vector2 point) => ScreenToLocal(point, ToView);
+
+    /// <inheritdoc cref="ScreenToLocal(Vector2)"/>
+    internal Vector2? ScreenToLocal(Vector2 point, in Matrix4x4 toView)
+    {
+        // However the rectangle is turned in space, only what the view shows of its axes counts.
+        Matrix4x4 matrix = WorldMatrix * toView;
+        var flat = new Matrix3x2(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
+        return Matrix3x2.Invert(flat, out Matrix3x2 inverse) ? Vector2.Transform(point, inverse) : null;
     }
 
     /// <summary>The size of a canvas, which nothing but its view decides.</summary>

@@ -62,16 +62,12 @@ public class Graphic : Component
         };
     }
 
-    internal bool IsHit(Vector2 point, in CanvasState state)
-    {
-        if (!TakesHits || !state.TakesInput || state.Clip?.Contains(point) == false)
-            return false;
-
-        // A rectangle that is turned away from the view is hit where it is seen, so only what the view shows of its axes counts.
-        Matrix4x4 matrix = Transform.WorldMatrix * state.ToView;
-        var flat = new Matrix3x2(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
-        return Matrix3x2.Invert(flat, out Matrix3x2 inverse) && Layout.Rect.Contains(Vector2.Transform(point, inverse));
-    }
+    internal bool IsHit(Vector2 point, in CanvasState state) =>
+        TakesHits
+        && state.TakesInput
+        && state.Clip?.Contains(point) != false
+        && Layout.ScreenToLocal(point, state.ToView) is { } local
+        && Layout.Rect.Contains(local);
 
     /// <summary>The texture on the triangles, if any.</summary>
     protected virtual Texture? Picture => null;

@@ -5,12 +5,12 @@ using Velmora.Engine.UI;
 
 namespace Velmora.Engine.Tests.UI;
 
-/// <summary>A test on a canvas of 800 × 600 view pixels, whose player moves the pointer and presses its button.</summary>
+/// <summary>A test on a canvas of 600 × 800 view pixels, whose player moves the pointer and presses its button.</summary>
 public abstract class CanvasTest : EngineTest
 {
     protected CanvasTest()
     {
-        Backend.WindowSize = (800, 600);
+        Backend.WindowSize = (600, 800);
         Root = new SceneObject("canvas", isLayout: true);
         Root.AddComponent<Canvas>();
     }

@@ -38,13 +38,32 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>True from a press until its release, wherever the pointer is meanwhile.</summary>
     public bool IsPressed { get; private set; }
 
+    public BoundEvent Pressed { get; } = new();
+
+    /// <summary>Raised for every <see cref="Pressed"/>, wherever the pointer is by then.</summary>
+    public BoundEvent Released { get; } = new();
+
     /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
     internal Matrix4x4? Sinking =>
         shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
 
-    public virtual void OnPointerDown(PointerEvent pointer) => IsPressed = IsInteractable;
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        if (!IsInteractable)
+            return;
 
-    public virtual void OnPointerUp(PointerEvent pointer) => IsPressed = false;
+        IsPressed = true;
+        Pressed.Raise();
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer)
+    {
+        if (!IsPressed)
+            return;
+
+        IsPressed = false;
+        Released.Raise();
+    }
 
     public virtual void OnPointerEnter(PointerEvent pointer) => isHovered = true;
 

@@ -49,6 +49,14 @@ public interface IPointerLeave : IPointerHandler<IPointerLeave>
     static void IPointerHandler<IPointerLeave>.Call(IPointerLeave handler, PointerEvent pointer) => handler.OnPointerLeave(pointer);
 }
 
+/// <summary>Hears of a press that may become a drag.</summary>
+public interface IDragPrepare : IPointerHandler<IDragPrepare>
+{
+    void OnDragPrepare(PointerEvent pointer);
+
+    static void IPointerHandler<IDragPrepare>.Call(IDragPrepare handler, PointerEvent pointer) => handler.OnDragPrepare(pointer);
+}
+
 /// <summary>Hears that a pressed pointer moved far enough to be a drag.</summary>
 public interface IDragBegin : IPointerHandler<IDragBegin>
 {

@@ -64,6 +64,7 @@ internal sealed class PointerTracker
         dragged = EventSystem.FindHandler<IDrag>(pointer.Target);
         pointer.Pressed = EventSystem.FindHandler<IPointerDown>(pointer.Target) ?? clicked;
         Send<IPointerDown>(pointer.Pressed);
+        Send<IDragPrepare>(dragged);
     }
 
     private void Drag()
