@@ -18,14 +18,14 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
         ReadCommentHandling = JsonCommentHandling.Skip,
     };
 
-    private static readonly string[] Pictures = [".png", ".jpg", ".jpeg", ".bmp"];
+    private static readonly string[] PictureEndings = [".png", ".jpg", ".jpeg", ".bmp"];
 
     private static readonly Dictionary<Type, ResourceKind> Kinds = new()
     {
         [typeof(string)] = new("text", "", [".txt", ".xml", ".json", ".csv"], (_, file) => File.ReadAllText(file)),
         [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
-        [typeof(Texture)] = new("picture", "Pictures", Pictures, (_, file) => PictureFolder.ReadTexture(file)),
-        [typeof(Sprite)] = new("picture", "Pictures", Pictures, (_, file) => PictureFolder.ReadSprite(file)),
+        [typeof(Texture)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadTexture(file)),
+        [typeof(Sprite)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadSprite(file)),
     };
 
     private static readonly ResourceKind Record = new("record", "", [".json"], ReadRecord);

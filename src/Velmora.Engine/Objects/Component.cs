@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Engine.Platform;
 using Velmora.Engine.Tasks;
+using Velmora.Engine.Templates.Plans;
 
 namespace Velmora.Engine.Objects;
 
@@ -48,6 +49,9 @@ public abstract class Component : EngineObject
 
     /// <summary>True when tasks may run on this component, which end with it.</summary>
     internal bool HasTasks { get; set; }
+
+    /// <summary>What the component's template set on it; copies take that over.</summary>
+    internal ComponentPlan? Plan { get; set; }
 
     internal bool HasWoken { get; private set; }
 

@@ -211,6 +211,19 @@ public sealed class LayoutTransform : Transform
         Resized();
     }
 
+    internal override void TakeOver(Transform other)
+    {
+        base.TakeOver(other);
+        if (other is not LayoutTransform layout)
+            return;
+
+        AnchorMin = layout.AnchorMin;
+        AnchorMax = layout.AnchorMax;
+        Pivot = layout.Pivot;
+        SizeOffset = layout.SizeOffset;
+        AnchoredPosition = layout.AnchoredPosition;
+    }
+
     internal override void ParentChanged()
     {
         frameOfJoining = Clock.FrameCount;

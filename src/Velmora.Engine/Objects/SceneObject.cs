@@ -1,3 +1,5 @@
+using Velmora.Engine.Templates;
+
 namespace Velmora.Engine.Objects;
 
 /// <summary>A named node of a scene: it has a place, children, and components that make it do something.</summary>
@@ -78,6 +80,12 @@ public sealed partial class SceneObject : EngineObject
         if (IsActiveInTree)
             component.Wake();
     }
+
+    /// <summary>
+    /// Copies the object with all below it, under a parent or as a root of the active scene, and wakes the copy.
+    /// References into the tree point into the copy. Listeners that code added stay behind.
+    /// </summary>
+    public SceneObject Clone(SceneObject? parent = null) => ObjectCopier.Copy(this, parent);
 
     public override string ToString() => Name;
 

@@ -136,6 +136,14 @@ public class Transform
     public Vector3? ToLocal(Vector3 world) =>
         Matrix4x4.Invert(WorldMatrix, out Matrix4x4 inverse) ? Vector3.Transform(world, inverse) : null;
 
+    /// <summary>Takes the local place of another object.</summary>
+    internal virtual void TakeOver(Transform other)
+    {
+        LocalPosition = other.LocalPosition;
+        LocalRotation = other.LocalRotation;
+        LocalScale = other.LocalScale;
+    }
+
     internal virtual void ParentChanged() => Moved();
 
     internal virtual void ChildrenChanged()

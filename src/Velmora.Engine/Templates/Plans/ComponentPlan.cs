@@ -23,6 +23,8 @@ internal sealed class ComponentPlan(Type type)
     /// <summary>The number of the component within the whole template.</summary>
     public int Index { get; set; }
 
+    public bool Sets(Member member) => settings.Exists(setting => setting.Member == member);
+
     /// <summary>Sets a member, in place of what was set before.</summary>
     public void Set(Setting setting)
     {

@@ -39,6 +39,7 @@ internal sealed class TemplateCopy
         foreach (ComponentPlan component in plan.Components)
         {
             var made = (Component)Activator.CreateInstance(component.Type, nonPublic: true)!;
+            made.Plan = component;
             Components[component.Index] = made;
             node.AddComponent(made);
         }

@@ -1,3 +1,5 @@
+using Velmora.Engine.UI;
+
 namespace Velmora.Engine.Templates.Plans;
 
 /// <summary>All that a template says, looked up and checked once; every copy is made from it.</summary>
@@ -30,18 +32,21 @@ internal sealed class TemplatePlan
     private void ChooseLayouts()
     {
         foreach (ObjectPlan node in Objects.Reverse())
-            node.IsLayout = node.Place.IsLayout || node.Components.Exists(IsInterface) || node.Children.Exists(child => child.IsLayout);
+            node.IsLayout = node.Place.IsLayout || node.Components.Exists(IsInterface) || node.Children.Exists(IsLayoutWithin);
 
         foreach (ObjectPlan node in Objects)
             node.IsLayout |= node.Parent is { IsLayout: true };
     }
+
+    private static bool IsLayoutWithin(ObjectPlan child) =>
+        child.IsLayout && !child.Components.Exists(component => component.Type == typeof(Canvas));
 
     /// <summary>True for what the engine's interface brings along and for all that derives from it.</summary>
     private static bool IsInterface(ComponentPlan component)
     {
         for (Type? type = component.Type; type is not null; type = type.BaseType)
         {
-            if (type.Namespace?.StartsWith("Velmora.Engine.UI", StringComparison.Ordinal) == true)
+            if (type.Namespace?.StartsWith(typeof(Canvas).Namespace!, StringComparison.Ordinal) == true)
                 return true;
         }
 

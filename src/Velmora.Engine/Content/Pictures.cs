@@ -6,11 +6,17 @@ using Velmora.Engine.Templates.Plans;
 namespace Velmora.Engine.Content;
 
 /// <summary>
-/// Reads pictures. A file <c>Pictures.xml</c> beside them says how many of their pixels make a unit, and which edges
-/// keep their size when a picture is stretched.
+/// Reads built-in pictures. <c>Pictures/Pictures.xml</c> says how many of their pixels make a unit, and which edges keep
+/// their size when a picture is stretched.
 /// </summary>
-internal static class PictureFolder
+internal static class Pictures
 {
+    public const string Folder = "Pictures";
+
+    private static XElement? notes;
+
+    static Pictures() => GameLoop.Resetting += () => notes = null;
+
     public static Texture ReadTexture(string file) =>
         Texture.FromFile(Path.GetFileNameWithoutExtension(file), File.ReadAllBytes(file))
             ?? throw new InvalidDataException($"{ContentFiles.NameForMessages(file)} is damaged or no picture.");
@@ -18,16 +24,11 @@ internal static class PictureFolder
     public static Sprite ReadSprite(string file)
     {
         string path = Path.ChangeExtension(ContentFiles.NameForMessages(file), null);
-        Texture texture = Resources.Load<Texture>(path)!;
-        string notes = Path.Combine(Path.GetDirectoryName(file)!, "Pictures.xml");
-        if (!File.Exists(notes))
-            return new Sprite(texture);
-
-        XElement all = TemplateFile.Read(notes);
-        XElement? own = all.Elements("Picture").FirstOrDefault(picture => picture.Attribute("name")?.Value == texture.Name);
+        XElement all = notes ??= ReadNotes();
+        XElement? own = all.Elements().FirstOrDefault(picture => $"{Folder}/{picture.Attribute("name")?.Value}" == path);
         float[] border = Read("border", 0);
         float[] pivot = Read("pivot", 0.5f);
-        return new Sprite(texture)
+        return new Sprite(Resources.Load<Texture>(path)!)
         {
             PixelsPerUnit = Read("pixelsPerUnit", 100)[0],
             Pivot = new(pivot[0], pivot[^1]),
@@ -41,5 +42,11 @@ internal static class PictureFolder
             XAttribute? attribute = own?.Attribute(name) ?? all.Attribute(name);
             return attribute is null ? [usual] : Numbers.Read(attribute.Value, attribute, 1, 2, 4);
         }
+    }
+
+    private static XElement ReadNotes()
+    {
+        string file = Path.Combine(Resources.Folder, Folder, "Pictures.xml");
+        return File.Exists(file) ? TemplateFile.Read(file) : new XElement("Pictures");
     }
 }
