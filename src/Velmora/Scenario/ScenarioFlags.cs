@@ -25,18 +25,20 @@ public sealed partial class ScenarioFlags
     public float Get(string? name) => Numbers.GetValueOrDefault(name ?? "");
 
     /// <summary>Whether a condition holds. "&amp;&amp;" and "||" bind like "*" and "+", so comparisons beside them want brackets.</summary>
-    public bool Check(string condition) => Eval(condition
-        .Replace("||", "+", StringComparison.Ordinal)
-        .Replace("&&", "*", StringComparison.Ordinal)
-        .Replace("==", "=", StringComparison.Ordinal)) > 0;
+    /// <param name="condition">A condition such as "(a==1)||(b>2)".</param>
+    /// <param name="others">Flags of their own names, which the condition may ask for too.</param>
+    public bool Check(string condition, ScenarioFlags? others = null)
+    {
+        string expression = condition
+            .Replace("||", "+", StringComparison.Ordinal)
+            .Replace("&&", "*", StringComparison.Ordinal)
+            .Replace("==", "=", StringComparison.Ordinal);
+
+        return Eval(expression, name => Get(name) is not 0 and float value ? value : others?.Get(name) ?? 0) > 0;
+    }
 
     /// <summary>The value of an expression; 0 when it is not valid.</summary>
-    public float Eval(string expression)
-    {
-        // Every name is replaced as text: "1e5" therefore reads 10, since "e5" is a flag.
-        float value = EvaluateNumber(Name().Replace(expression, name => Write(Get(name.Value))));
-        return float.IsNaN(value) ? 0 : value;
-    }
+    public float Eval(string expression) => Eval(expression, Get);
 
     /// <summary>The value of an expression without names; not a number when it is not valid.</summary>
     public static float EvaluateNumber(string expression) => (float)FlagExpression.Evaluate(expression);
@@ -88,6 +90,13 @@ public sealed partial class ScenarioFlags
 
         foreach ((string name, float value) in JsonHelper.FromJson<OrderedDictionary<string, float>>(json) ?? [])
             Store(name, value);
+    }
+
+    private static float Eval(string expression, Func<string, float> valueOf)
+    {
+        // Every name is replaced as text: "1e5" therefore reads 10, since "e5" is a flag.
+        float value = EvaluateNumber(Name().Replace(expression, name => Write(valueOf(name.Value))));
+        return float.IsNaN(value) ? 0 : value;
     }
 
     private bool Store(string name, float value)

@@ -37,6 +37,18 @@ public static partial class CommonExtensions
 
     public static T[] SubArray<T>(this T[] items, int start, int length) => items.AsSpan(start, length).ToArray();
 
+    /// <summary>Inserts behind all items of the same or a lower order; false when the item is in the list already.</summary>
+    public static bool InsertByOrder<T>(this List<T> items, T item, Func<T, int> orderOf)
+    {
+        if (items.Contains(item))
+            return false;
+
+        int order = orderOf(item);
+        int next = items.FindIndex(other => orderOf(other) > order);
+        items.Insert(next < 0 ? items.Count : next, item);
+        return true;
+    }
+
     public static T PeekOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPeek(out T? top) ? top : defaultValue;
 
     public static T PopOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPop(out T? top) ? top : defaultValue;

@@ -10,8 +10,8 @@ public static partial class ScriptParserV1
 
     private static void ParseConditions(ParseContext context, ScriptArguments arguments)
     {
-        var start = new ConditionStartCommand();
         var end = new ConditionEndCommand { EndScreenClear = arguments.Switch("endScreenClear:") };
+        var start = new ConditionStartCommand { ConditionEnd = end };
         string expression = arguments.Text("exp:");
         string character = arguments.Text("character:");
         context.Commands.Add(start);
@@ -38,7 +38,6 @@ public static partial class ScriptParserV1
                 expression = "1";
         }
 
-        start.ConditionEnd = end;
         context.Commands.Add(end);
     }
 
@@ -50,17 +49,19 @@ public static partial class ScriptParserV1
             return;
         }
 
+        bool noSync = arguments.Switch("noSync:");
+        var end = new ChoiceEndCommand { Clear = arguments.Switch("endScreenClear:"), NoSync = noSync };
         var start = new ChoiceStartCommand
         {
+            End = end,
             IsObjectChoice = arguments.Values("type:").Contains("objects"),
             AnswerCharaId = arguments.Text("ans:"),
             UseBackground = arguments.Switch("useBG:"),
             TimeLimit = arguments.Integer("timeLimit:"),
             LifeNum = arguments.Integer("lifeNum:"),
             SaveSelection = arguments.Switch("saveSelection:"),
-            NoSync = arguments.Switch("noSync:"),
+            NoSync = noSync,
         };
-        var end = new ChoiceEndCommand { Clear = arguments.Switch("endScreenClear:"), NoSync = start.NoSync };
         ChoiceStartCommand? outer = context.Choice;
 
         context.Choice = start;
@@ -76,7 +77,6 @@ public static partial class ScriptParserV1
         }
 
         context.Choice = outer;
-        start.End = end;
         context.Commands.Add(end);
     }
 
@@ -117,8 +117,10 @@ public static partial class ScriptParserV1
             return;
         }
 
+        var end = new CryptographEndCommand { Clear = arguments.Switch("endScreenClear:") };
         var start = new CryptographStartCommand
         {
+            CryptographEnd = end,
             CryptanalysisCharacter = arguments.Text("chara:"),
             CryptographImagePath = arguments.Text("path:"),
             PartnerCryptographImagePath = arguments.Text("partner_path:"),
@@ -128,7 +130,6 @@ public static partial class ScriptParserV1
             LifeNum = arguments.Integer("life_num:"),
             SoloPlay = arguments.Switch("solo_play:"),
         };
-        var end = new CryptographEndCommand { Clear = arguments.Switch("endScreenClear:") };
         CryptographStartCommand? outer = context.Cryptograph;
 
         context.Cryptograph = start;
@@ -136,7 +137,6 @@ public static partial class ScriptParserV1
         ParseBody(context);
 
         context.Cryptograph = outer;
-        start.CryptographEnd = end;
         context.Commands.Add(end);
     }
 

@@ -9,11 +9,11 @@ public sealed class ScriptParserTests
     [Fact]
     public void Every_keyword_becomes_its_command()
     {
-        string folder = Path.Combine(AppContext.BaseDirectory, "Scenario", "Parsing");
-        List<ScenarioCommand> commands = ScriptParserV1.Parse(File.ReadAllText(Path.Combine(folder, "every-keyword.script")));
+        string folder = Path.Combine(AppContext.BaseDirectory, "Scenario");
+        List<ScenarioCommand> commands = ScriptParserV1.Parse(File.ReadAllText(Path.Combine(folder, "Stories", "every-keyword.script")));
 
         Assert.Equal(
-            File.ReadAllText(Path.Combine(folder, "every-keyword.commands")),
+            File.ReadAllText(Path.Combine(folder, "Parsing", "every-keyword.commands")),
             string.Concat(commands.Select(command => $"{command.Id} {Describe(command)}\n")));
 
         T At<T>(int id) => Assert.IsType<T>(commands[id - 1], exactMatch: false);

@@ -1,3 +1,6 @@
+using Velmora.Core;
+using Velmora.Engine.Objects;
+
 namespace Velmora.Scenario.Commands.Blocks;
 
 /// <summary>One option of a choice; its body follows it in the script.</summary>
@@ -13,7 +16,19 @@ public sealed class ChoiceCommand : EventCommand
 
     public string AssetName { get; init; } = "";
 
-    public ChoiceEndCommand? End { get; internal set; }
+    public required ChoiceEndCommand End { get; init; }
+
+    /// <summary>Takes this option: the script goes on with its body.</summary>
+    public void Execute(CommandEngine? engine)
+    {
+        if (engine.Alive() is null)
+            return;
+
+        if (!End.NoSync)
+            GameManager.Instance.SaveGame(shouldUpdateSyncPoint: true);
+
+        GameManager.Instance.JumpCommand(Id + 1);
+    }
 
     public override string ToString() => Label($"CHOICE : {Text} KEY : {ProductKey}");
 }

@@ -5,7 +5,7 @@ public sealed class ChoiceStartCommand : EventCommand
 {
     public List<ChoiceCommand> Options { get; } = [];
 
-    public ChoiceEndCommand? End { get; internal set; }
+    public required ChoiceEndCommand End { get; init; }
 
     /// <summary>The player answers by tapping the stage object that is named like an option.</summary>
     public bool IsObjectChoice { get; init; }

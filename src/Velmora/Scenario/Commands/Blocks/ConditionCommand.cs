@@ -9,7 +9,7 @@ public sealed class ConditionCommand : EventCommand
     /// <summary>The character that the player must have; empty for any.</summary>
     public string Character { get; init; } = "";
 
-    public ConditionEndCommand? End { get; internal set; }
+    public required ConditionEndCommand End { get; init; }
 
     public override string ToString() => Label($"CONDITION : exp:{Expression}, chara:{Character} ");
 }

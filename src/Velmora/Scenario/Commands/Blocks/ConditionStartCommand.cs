@@ -5,7 +5,7 @@ public sealed class ConditionStartCommand : EventCommand
 {
     public List<ConditionCommand> Conditions { get; } = [];
 
-    public ConditionEndCommand? ConditionEnd { get; internal set; }
+    public required ConditionEndCommand ConditionEnd { get; init; }
 
     public override string ToString() => Label("CONDITION START");
 }

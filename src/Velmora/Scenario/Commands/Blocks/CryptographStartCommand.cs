@@ -28,7 +28,7 @@ public sealed class CryptographStartCommand : EventCommand
 
     public List<CryptographHintCommand> Hints { get; } = [];
 
-    public CryptographEndCommand? CryptographEnd { get; internal set; }
+    public required CryptographEndCommand CryptographEnd { get; init; }
 
     public override string ToString() => nameof(CryptographStartCommand);
 }

@@ -1,0 +1,45 @@
+using Velmora.Engine.Objects;
+using Velmora.Scenario;
+using Velmora.Scenario.Commands;
+
+namespace Velmora.Core;
+
+// The texts that the player has read in this chapter, kept as command ids.
+public sealed partial class GameManager
+{
+    public void AddHistoryLog(int commandId)
+    {
+        if (LoadedSaveData?.HistoryTextIDs is { } ids && !ids.Contains(commandId))
+            ids.Add(commandId);
+    }
+
+    /// <summary>Drops what lies behind the command at which the episode resumes, unless nothing would be left.</summary>
+    public void RestoreHistoryLog(int restoreCommandId)
+    {
+        if (LoadedSaveData is not { HistoryTextIDs: [.., var last] ids } save || last < restoreCommandId)
+            return;
+
+        List<int> kept = ids.FindAll(id => id <= restoreCommandId);
+
+        if (kept.Count > 0)
+            save.HistoryTextIDs = kept;
+    }
+
+    /// <summary>The texts read so far; none when there are none.</summary>
+    /// <param name="withoutLastHistory">Leaves out the text at which the script stands, since it will show again.</param>
+    public List<TextCommand>? GetHistoryLog(bool withoutLastHistory)
+    {
+        if (LoadedSaveData?.HistoryTextIDs is not { } ids || ActiveThread.Alive() is not { } thread)
+            return null;
+
+        List<TextCommand> texts = [.. ids.Select(id => CommandThread.GetCommand(id, thread.Commands)).OfType<TextCommand>()];
+
+        if (texts.Count == 0)
+            return null;
+
+        if (withoutLastHistory && texts[^1] == thread.Commands.Take(thread.CommandId).OfType<TextCommand>().LastOrDefault())
+            texts.RemoveAt(texts.Count - 1);
+
+        return texts;
+    }
+}

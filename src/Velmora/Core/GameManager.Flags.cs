@@ -1,0 +1,47 @@
+using Velmora.Core.Constants;
+using Velmora.Engine.Platform;
+using Velmora.Multiplayer;
+using Velmora.Scenario;
+
+namespace Velmora.Core;
+
+// The story's flags. Those that outlive the chapter are told by their name.
+public sealed partial class GameManager
+{
+    /// <summary>Whether a condition holds; of two players, for either.</summary>
+    public bool GetScenarioFlag(string condition)
+    {
+        if (GroupScenarioManager.FindInstance() is { IsConnected: true, Client: { Room: not null } client })
+            return client.AnyConditionalExpressions(condition);
+
+        return LoadedSaveData is { } save && save.ChapterFlags.Check(condition, save.EndFlags);
+    }
+
+    /// <summary>Carries out a flag statement, for the partner too.</summary>
+    public void SetSystemScenarioFlag(string expression)
+    {
+        bool isEnd = expression.StartsWith(ScenarioFlagConstants.EndFlagPrefix, StringComparison.OrdinalIgnoreCase);
+
+        if (LoadedSaveData is { } save && !(isEnd ? save.EndFlags : save.ChapterFlags).Apply(expression))
+            Log.Warning($"\"{expression}\" is no flag statement.");
+
+        if (GroupScenarioManager.FindInstance() is not { IsConnected: true, Client.LocalPlayer: { } player })
+            return;
+
+        (isEnd ? player.PendingEndFlagStatements : player.PendingChapterFlagStatements).Add(expression);
+        player.ApplyFlagStatements(isEnd ? [expression] : null, isEnd ? null : [expression]);
+    }
+
+    public void SetSystemScenarioFlag(string flagName, bool flagValue) =>
+        SetSystemScenarioFlag(ScenarioFlags.MakeAssignment(flagName, flagValue));
+
+    public void SetSystemScenarioFlag(string flagName, float flagValue) =>
+        SetSystemScenarioFlag(ScenarioFlags.MakeAssignment(flagName, flagValue));
+
+    /// <summary>Sends the story on to where it deals with the game over.</summary>
+    public void GoToGameOver(int commandId)
+    {
+        SetSystemScenarioFlag(ScenarioSystemVariableNames.GameOver, true);
+        JumpCommand(commandId);
+    }
+}

@@ -1,0 +1,81 @@
+using Velmora.Core.Util.Files;
+using Velmora.Data.User;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Server;
+
+namespace Velmora.Core;
+
+// Reading and writing the saves.
+public sealed partial class GameManager
+{
+    public const int TEMPORARY_SLOT = 0;
+    public const int DEFAULT_SAVE_SLOT = 1;
+
+    /// <summary>Reads a record from its file; false when there is none or it cannot be read.</summary>
+    public static bool ReadData(IBinaryRecord record) => FileIOManager.ReadBinary(record);
+
+    /// <summary>Writes a record to its file; one that could not be written is reported and keeps its old content.</summary>
+    public static bool WriteData(IBinaryRecord record) => FileIOManager.WriteBinary(record);
+
+    /// <summary>Keeps a copy of the save under its chapter.</summary>
+    public static bool WriteBackupData(UserSaveData save) => FileIOManager.WriteBinary(
+        ToBackupPath(save.PlovraId, save.EpisodeId, save.ChapterId, save.SaveSlot), save.Write);
+
+    public static UserSaveData? LoadSaveData(int plovraId, int episodeId, int slot) =>
+        Load(new UserSaveData(ToSaveDataPath(plovraId, episodeId, slot)));
+
+    /// <summary>The save of a slot; a new one is not written yet.</summary>
+    public static UserSaveData LoadSaveDataCreateIfMissing(int plovraId, int episodeId, int slot) =>
+        LoadSaveData(plovraId, episodeId, slot) ?? new UserSaveData(ToSaveDataPath(plovraId, episodeId, slot))
+        {
+            PlovraId = plovraId,
+            EpisodeId = episodeId,
+            SaveSlot = slot,
+        };
+
+    public static bool ExistsSaveData(int plovraId, int episodeId, int slot) => LoadSaveData(plovraId, episodeId, slot) is not null;
+
+    public static void DeleteSaveData(int plovraId, int episodeId, int slot) =>
+        FileIOManager.Delete(ToSaveDataPath(plovraId, episodeId, slot));
+
+    /// <summary>Deletes the copies of all chapters and all slots of an episode.</summary>
+    public static void DeleteBackupData(int plovraId, int episodeId) =>
+        FileUtility.DeleteDirectory(ToBackupDirectory(plovraId, episodeId));
+
+    /// <summary>Puts the save back to how it was when the chapter began; false when no copy of just that save is there.</summary>
+    public static bool CopyBackupToSaveIfExists(int plovraId, int episodeId, int chapterId, int slot)
+    {
+        if (Load(new UserSaveData(ToBackupPath(plovraId, episodeId, chapterId, slot))) is not { } backup
+            || (backup.PlovraId, backup.EpisodeId, backup.ChapterId, backup.SaveSlot) != (plovraId, episodeId, chapterId, slot))
+            return false;
+
+        backup.Path = ToSaveDataPath(plovraId, episodeId, slot);
+        return WriteData(backup);
+    }
+
+    public static UserPlovraSaveData LoadPlovraSaveDataCreateIfMissing(int plovraId) =>
+        Load(new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)))
+        ?? new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)) { PlovraId = plovraId };
+
+    /// <summary>Saves where the script stands, if need be as the point that both players have reached.</summary>
+    public void SaveGame(bool shouldUpdateSyncPoint)
+    {
+        if (LoadedSaveData is not { } save || ActiveThread.Alive() is not { } thread || Engine?.EngineVersion != 1)
+            return;
+
+        save.CommandId = thread.CommandId;
+
+        if (shouldUpdateSyncPoint)
+            save.SyncCommandId = thread.CommandId;
+
+        save.LastPlayedAt = Clock.LocalNow.ToString("yyyy-MM-dd HH:mm:ss");
+        WriteData(save);
+    }
+
+    /// <summary>Uploads the saves that have changed.</summary>
+    public void UpdateRemoteUserData() => ApiManager.FindInstance()?.RequestSaveUserData(LoadedSaveData, LoadedPlovraSaveData);
+
+    private static T? Load<T>(T record)
+        where T : class, IBinaryRecord => ReadData(record) ? record : null;
+}

@@ -1,0 +1,60 @@
+using System.Text;
+using Velmora.Data.User;
+using Velmora.Stage;
+
+namespace Velmora.Core;
+
+// What stands in the story's texts for something else.
+public sealed partial class GameManager
+{
+    private const string NameTag = "[name:";
+
+    /// <summary>Fills in everything that a text leaves open.</summary>
+    public static string ReplaceTextTags(string text)
+    {
+        foreach ((string tag, string value) in CanvasManager.SwapTextTags)
+            text = text.Replace(tag, value, StringComparison.Ordinal);
+
+        return ReplacePlayerName(text);
+    }
+
+    /// <summary>Puts the players' names in place of "[name:character]". A name is text, whatever it holds.</summary>
+    public static string ReplacePlayerName(string text)
+    {
+        int tag = text.IndexOf(NameTag, StringComparison.Ordinal);
+
+        if (tag < 0)
+            return text;
+
+        var result = new StringBuilder();
+        int done = 0;
+
+        for (; tag >= 0; tag = text.IndexOf(NameTag, done, StringComparison.Ordinal))
+        {
+            int end = text.IndexOf(']', tag);
+
+            if (end < 0)
+                break;
+
+            result.Append(text, done, tag - done).Append(NameOf(text[(tag + NameTag.Length)..end]).Replace('<', '＜'));
+            done = end + 1;
+        }
+
+        return result.Append(text, done, text.Length - done).ToString();
+    }
+
+    /// <summary>The outfit that a player chose for the character; empty when no player has it.</summary>
+    public static string OverridePlayerSytle(string resourceID) =>
+        FindInstance()?.GroupScenarioPlayerSaveDataDict.GetValueOrDefault(resourceID)?.GetLook() ?? "";
+
+    private static string NameOf(string characterId)
+    {
+        if (FindInstance() is not { } game)
+            return "";
+
+        if (game.GroupScenarioPlayerSaveDataDict.TryGetValue(characterId, out UserScenarioSaveDataIndividual? player))
+            return player.CharaName ?? "";
+
+        return game.IsSolo ? UserDataManager.FindInstance()?.UserLocal.DefaultName ?? "" : "";
+    }
+}

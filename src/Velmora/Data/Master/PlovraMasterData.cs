@@ -1,0 +1,9 @@
+namespace Velmora.Data.Master;
+
+/// <summary>A story as the server lists it.</summary>
+public sealed class PlovraMasterData
+{
+    public int PlovraId { get; set; }
+
+    public string PackageName { get; set; } = "";
+}

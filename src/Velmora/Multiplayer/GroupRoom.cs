@@ -1,0 +1,13 @@
+namespace Velmora.Multiplayer;
+
+/// <summary>The room that two players share.</summary>
+public sealed class GroupRoom
+{
+    /// <summary>The players by nickname.</summary>
+    public OrderedDictionary<string, GroupPlayer> Players { get; } = new(StringComparer.Ordinal);
+
+    public GroupPlayer? LocalPlayer { get; set; }
+
+    /// <summary>The number under which the server keeps what the two play together.</summary>
+    public int PlayerId { get; set; }
+}

@@ -1,0 +1,207 @@
+using System.Collections;
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Data.User;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Multiplayer;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Services;
+using Velmora.Stage;
+using Velmora.UI.Game;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>Carries out choices.</summary>
+internal sealed class ChoicePlayer(CommandRunner runner)
+{
+    private readonly BranchMemory memory = new(ScenarioSystemVariableNames.ChoiceSelectedIdFormat);
+
+    /// <summary>Asks the player, and goes on inside the option that was taken.</summary>
+    public IEnumerator Play(ChoiceStartCommand start)
+    {
+        if (start.IsObjectChoice)
+        {
+            yield return AskForObject(start);
+        }
+        else
+        {
+            GameManager.Instance.AutoStop();
+            yield return PrepareLives(start);
+
+            if (start.LifeNum > 0 && GameUIManager.Instance.CurrentLife < 1)
+            {
+                GameManager.Instance.GoToGameOver(start.End.Id);
+                yield break;
+            }
+
+            yield return AskForOption(start);
+        }
+
+        memory.Store(runner.Thread, start, start.Options, start.End);
+    }
+
+    public IEnumerator Play(ChoiceRestartCommand restart)
+    {
+        if (restart.ChoiceStart is not { } start || restart.Id <= runner.StartCommand)
+            yield break;
+
+        if (PartnerLink.IsConnected && !restart.NoSync)
+            yield return PartnerLink.SynchroniseRestart();
+
+        runner.PlayFrom(start);
+    }
+
+    public IEnumerator Play(ChoiceEndCommand end)
+    {
+        yield return runner.ApplyState();
+
+        GameUIManager ui = GameUIManager.Instance;
+
+        if (SpeaksToServer(end.NoSync) && ui.IsProccessingChoiceDict.Count == 1)
+            yield return PartnerLink.EndEvent(end.NoSync);
+
+        ui.IsProccessingChoiceDict.Remove(end.Id);
+        ui.CurrentLife = 0;
+        ui.EventPenaltyNum = 0;
+        ui.GameEventTimer.Alive()?.Hide();
+
+        if (end.Clear)
+            SceneStateManager.ResetState();
+    }
+
+    /// <summary>Returns the id to go on with: towards the position in the choice, or the way that was taken then.</summary>
+    public int Replay(ChoiceStartCommand start)
+    {
+        if (start.Options.Count == 0)
+            return start.End.Id;
+
+        if (runner.StartCommand >= start.End.Id)
+            return memory.Recall(start, start.End) ?? start.Options[^1].Id + 1;
+
+        ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
+
+        if (option.Id < runner.StartCommand)
+            return option.Id + 1;
+
+        // The position is the option itself, so the player has yet to choose.
+        runner.PlayFrom(start);
+        return start.Id;
+    }
+
+    private IEnumerator AskForObject(ChoiceStartCommand start)
+    {
+        yield return runner.ApplyState();
+
+        while (runner.Thread.CommandId == start.Id)
+        {
+            if (Input.WasButtonPressed(0)
+                && CanvasManager.HitTest() is { } name
+                && start.Options.Find(option => option.Text == name) is { } option)
+                runner.Thread.CommandId = option.Id + 1;
+
+            yield return null;
+        }
+    }
+
+    /// <summary>A choice begins with all its lives; one that is shown again keeps what is left of them.</summary>
+    private static IEnumerator PrepareLives(ChoiceStartCommand start)
+    {
+        GameUIManager ui = GameUIManager.Instance;
+
+        ServerLogContext.ResetChoiceContext();
+        ServerLogContext.IsTimeLimit = start.TimeLimit > 0 ? 1 : 0;
+        ServerLogContext.IsNumberLimit = start.LifeNum > 0 ? 1 : 0;
+        ServerLogContext.IsFlagAppearance = start.Options.Exists(option => option.FlagName.Length > 0) ? 1 : 0;
+
+        if (ui.IsProccessingChoiceDict.ContainsKey(start.End.Id))
+        {
+            if (start.LifeNum < 1 && !start.SaveSelection)
+                ui.SelectedChoiceCommandIdList.Clear();
+
+            yield break;
+        }
+
+        ui.CurrentLife = start.LifeNum;
+        ui.SelectedChoiceCommandIdList.Clear();
+
+        if (SpeaksToServer(start.NoSync) && ui.IsProccessingChoiceDict.Count == 0)
+            yield return PartnerLink.BeginEvent(
+                start.NoSync, start.NoSync || start.AnswerCharaId.Length > 0 ? "CHOICE" : "MAJORITY_CHOICE");
+    }
+
+    private IEnumerator AskForOption(ChoiceStartCommand start)
+    {
+        GameUIManager ui = GameUIManager.Instance;
+        bool isFirstTime = ui.IsProccessingChoiceDict.TryAdd(start.End.Id, true);
+        PlayType answerType = AnswerType(start);
+        ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(
+            start, answerType, isFirstTime, ui.CurrentLife, ui.SelectedChoiceCommandIdList);
+
+        try
+        {
+            ui.GameUI.Alive()?.OnOpenEventUI();
+            ui.IsEnableEventUI = true;
+            ui.IsSelectedChoice = false;
+
+            if (PartnerLink.IsConnected)
+                ListenToPartner(start, answerType, page);
+
+            yield return runner.ApplyState();
+
+            // The option that is taken, or a game over, makes the thread go on elsewhere.
+            while (runner.Thread.CommandId == start.Id)
+                yield return null;
+
+            if (ui.IsSelectedChoice || GameManager.Instance.IsSolo)
+            {
+                ui.SelectedChoiceCommandIdList.Add(runner.Thread.CommandId);
+                ui.CurrentLife = Math.Max(ui.CurrentLife - 1, 0);
+            }
+        }
+        finally
+        {
+            ui.IsEnableEventUI = false;
+            ui.GameUI.Alive()?.OnCloseEventUI();
+            page.Alive()?.Hide();
+        }
+    }
+
+    private static void ListenToPartner(ChoiceStartCommand start, PlayType answerType, ChoiceSelectPageWindow? page)
+    {
+        if (GameManager.Instance.GroupScenarioPlaybackController.Alive() is not { } controller)
+            return;
+
+        controller.StartSelectChoices(start.Id, answerType);
+        controller.SetOnAbortSelectChoice(() => GameManager.Instance.GoToGameOver(start.End.Id));
+
+        if (answerType == PlayType.Viewer)
+            controller.SetOnChoiceByPartner(ShowChoice);
+
+        void ShowChoice(int commandId)
+        {
+            page.Alive()?.OnChoiceByPartner(commandId);
+
+            if (ServerLogContext.ChoicePlayType != PlayType.Viewer)
+                return;
+
+            ServerLogContext.SelectId = null;
+            ServerLogContext.IsSelect = "0";
+            ServerLogSender.SendChoiceResult();
+        }
+    }
+
+    private static PlayType AnswerType(ChoiceStartCommand start)
+    {
+        if (GameManager.Instance.IsSolo)
+            return PlayType.Solo;
+
+        if (start.AnswerCharaId.Length == 0 || UserDataManager.FindInstance() is null)
+            return start.NoSync ? PlayType.SoloNoSync : PlayType.Group;
+
+        return PartnerLink.IsOwnCharacter(start.AnswerCharaId) ? PlayType.Solo : PlayType.Viewer;
+    }
+
+    /// <summary>Of two players who choose together, one speaks to the server; who chooses alone does it alone.</summary>
+    private static bool SpeaksToServer(bool isNoSync) => PartnerLink.IsConnected && (isNoSync || PartnerLink.IsMaster);
+}

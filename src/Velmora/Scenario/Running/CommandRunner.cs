@@ -1,0 +1,177 @@
+using System.Collections;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Commands.Events;
+using Velmora.Stage;
+using static Velmora.Scenario.CommandThread;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>
+/// Carries out a script. Commands before the start are replayed: they only build the scene state, so that a saved position
+/// comes back in one step. From the start on they are played: they show, wait and ask.
+/// </summary>
+internal sealed class CommandRunner
+{
+    private readonly bool stopsBehindStart;
+    private readonly LinePlayer lines;
+    private readonly ChoicePlayer choices;
+    private readonly ConditionPlayer conditions;
+    private readonly CryptographPlayer cryptographs;
+    private readonly EventPlayer events;
+
+    public CommandRunner(CommandThreadV1 thread, int startCommand, bool stopsBehindStart)
+    {
+        Thread = thread;
+        StartCommand = startCommand;
+        this.stopsBehindStart = stopsBehindStart;
+        lines = new LinePlayer(this);
+        choices = new ChoicePlayer(this);
+        conditions = new ConditionPlayer(this);
+        cryptographs = new CryptographPlayer(this);
+        events = new EventPlayer(this);
+    }
+
+    public CommandThreadV1 Thread { get; }
+
+    /// <summary>The first command that is played.</summary>
+    public int StartCommand { get; private set; }
+
+    private bool IsPlaying => Thread.CommandId >= StartCommand;
+
+    public IEnumerator Run()
+    {
+        while (GetCommand(Thread.CommandId, Thread.Commands) is { } command)
+        {
+            if (IsPlaying)
+            {
+                if (Play(command) is { } steps)
+                    yield return steps;
+
+                if (Thread.IsTerminated)
+                    yield break;
+
+                // A block leads on by itself.
+                if (Thread.CommandId == command.Id)
+                    Thread.CommandId++;
+            }
+            else
+            {
+                Thread.CommandId = Replay(command);
+            }
+
+            if (IsPlaying && SceneStateManager.IsApplyRequested)
+                yield return ApplyState();
+
+            while (SceneStateManager.Busy())
+                yield return null;
+
+            if (stopsBehindStart && Thread.CommandId > StartCommand)
+            {
+                yield return ApplyState();
+                yield break;
+            }
+
+            if (Thread.STATUS == COMMAND_STATUS.TERMINATING)
+            {
+                Thread.STATUS = COMMAND_STATUS.TERMINATED;
+                yield break;
+            }
+
+            if (IsPlaying && PartnerLink.IsConnected)
+                yield return PartnerLink.TellFailures();
+        }
+
+        Thread.STATUS = COMMAND_STATUS.END;
+    }
+
+    /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
+    public IEnumerator ApplyState()
+    {
+        Thread.BecomeReady();
+
+        while (Thread.STATUS != COMMAND_STATUS.PLAYING)
+            yield return null;
+
+        SceneStateManager.ApplyState(Thread.Engine);
+        CanvasManager.ApplyLoad();
+    }
+
+    /// <summary>Goes back to the start of a block and plays from there.</summary>
+    public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;
+
+    /// <summary>Brings the scene state up to a command before the start, and returns the id to go on with.</summary>
+    private int Replay(ScenarioCommand command)
+    {
+        switch (command)
+        {
+            case TextCommand:
+                lines.Offer(command);
+                SceneStateManager.GetState().ResetImmediate();
+                break;
+            case TagCommand or FunctionCommand:
+                lines.Offer(command);
+                break;
+            case ClearCommand or ChoiceEndCommand { Clear: true } or CryptographEndCommand { Clear: true }:
+                SceneStateManager.ResetState();
+                break;
+            case ConditionEndCommand end:
+                ConditionPlayer.Leave(end);
+                break;
+            case ChoiceStartCommand start:
+                return choices.Replay(start);
+            case ConditionStartCommand start:
+                return conditions.Replay(start);
+            case ChoiceCommand option:
+                return option.End.Id;
+            case ConditionCommand branch:
+                return branch.End.Id;
+        }
+
+        return command.Id + 1;
+    }
+
+    /// <summary>Carries a command out; what of it takes time comes back as steps.</summary>
+    private IEnumerator? Play(ScenarioCommand command)
+    {
+        switch (command)
+        {
+            case TagCommand or FunctionCommand:
+                lines.Offer(command);
+                return null;
+            case ClearCommand:
+                SceneStateManager.ResetState();
+                return null;
+            case ChoiceCommand option:
+                Thread.CommandId = option.End.Id;
+                return null;
+            case ConditionCommand branch:
+                Thread.CommandId = branch.End.Id;
+                return null;
+            case ConditionStartCommand start:
+                conditions.Play(start);
+                return null;
+        }
+
+        return command switch
+        {
+            TextCommand text => lines.Play(text),
+            WaitCommand wait => lines.Play(wait),
+            WaitSyncCommand => lines.PlaySync(),
+            SetExpressionCommand set => lines.Play(set),
+            ResetExpressionCommand reset => lines.Play(reset),
+            ChoiceStartCommand start => choices.Play(start),
+            ChoiceRestartCommand restart => choices.Play(restart),
+            ChoiceEndCommand end => choices.Play(end),
+            ConditionEndCommand end => conditions.Play(end),
+            CryptographStartCommand start => cryptographs.Play(start),
+            CryptographRestartCommand restart => cryptographs.Play(restart),
+            CryptographEndCommand end => cryptographs.Play(end),
+            TimerShowCommand timer => events.Play(timer),
+            TimingQteCommand challenge => events.Play(challenge),
+            BarrageQteCommand challenge => events.Play(challenge),
+            GameOverCommand gameOver => events.Play(gameOver),
+            _ => null,
+        };
+    }
+}

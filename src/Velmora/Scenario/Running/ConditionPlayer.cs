@@ -1,0 +1,65 @@
+using System.Collections;
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Data.User;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.UI.Game;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>Carries out if chains.</summary>
+internal sealed class ConditionPlayer(CommandRunner runner)
+{
+    private readonly BranchMemory memory = new(ScenarioSystemVariableNames.ConditionSuccessIdFormat);
+
+    /// <summary>What both playing and replaying do at the end of a chain.</summary>
+    public static void Leave(ConditionEndCommand end)
+    {
+        if (end.EndScreenClear)
+            SceneStateManager.ResetState();
+
+        GameUIManager.FindInstance()?.IsProccessingCharacterBranchList.Remove(end.Id);
+    }
+
+    /// <summary>Goes on inside the first branch that holds.</summary>
+    public void Play(ConditionStartCommand start)
+    {
+        if (MarkCharacterBranch(start))
+            GameManager.Instance.SaveGame(shouldUpdateSyncPoint: true);
+
+        runner.Thread.CommandId = start.Conditions.Find(Holds)?.Id + 1 ?? start.ConditionEnd.Id;
+        memory.Store(runner.Thread, start, start.Conditions, start.ConditionEnd);
+    }
+
+    public IEnumerator Play(ConditionEndCommand end)
+    {
+        yield return runner.ApplyState();
+        Leave(end);
+    }
+
+    /// <summary>Returns the id to go on with: towards the position in the chain, or the way that was taken then.</summary>
+    public int Replay(ConditionStartCommand start)
+    {
+        MarkCharacterBranch(start);
+
+        if (runner.StartCommand < start.ConditionEnd.Id)
+            return start.Conditions.Last(branch => branch.Id <= runner.StartCommand).Id + 1;
+
+        return memory.Recall(start, start.ConditionEnd) ?? start.ConditionEnd.Id;
+    }
+
+    private static bool Holds(ConditionCommand branch) =>
+        (branch.Expression.Length == 0 || GameManager.Instance.GetScenarioFlag(branch.Expression))
+        && (branch.Character.Length == 0 || UserDataManager.FindInstance()?.EqualPlayerResourceId(branch.Character) != false);
+
+    private static bool MarkCharacterBranch(ConditionStartCommand start)
+    {
+        if (start.Conditions.TrueForAll(branch => branch.Character.Length == 0))
+            return false;
+
+        if (GameUIManager.FindInstance()?.IsProccessingCharacterBranchList is { } list && !list.Contains(start.ConditionEnd.Id))
+            list.Add(start.ConditionEnd.Id);
+
+        return true;
+    }
+}

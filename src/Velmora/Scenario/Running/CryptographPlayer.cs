@@ -1,0 +1,136 @@
+using System.Collections;
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Minigames;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Services;
+using Velmora.Stage;
+using Velmora.UI.Game;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>Carries out dial locks.</summary>
+internal sealed class CryptographPlayer(CommandRunner runner)
+{
+    public IEnumerator Play(CryptographStartCommand start)
+    {
+        yield return runner.ApplyState();
+
+        GameManager game = GameManager.Instance;
+        GameUIManager ui = GameUIManager.Instance;
+        bool isInputPerson = game.IsSolo || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);
+
+        // One that is shown again keeps its lives.
+        if (!ui.IsProccessingCryptograph)
+        {
+            ui.IsProccessingCryptograph = true;
+            ui.CurrentLife = start.LifeNum;
+
+            if (isInputPerson && PartnerLink.IsConnected)
+                yield return PartnerLink.BeginEvent(start.SoloPlay, "CODE");
+        }
+
+        if (game.LoadedSaveData is { } save)
+        {
+            save.CryptographInputCharacter = start.CryptanalysisCharacter;
+            save.IsCryptographSoloPlay = start.SoloPlay;
+            CanvasManager.SetTextTag(save);
+        }
+
+        if (ui.CurrentLife == start.LifeNum)
+            ServerLogContext.ResetChoiceContext();
+
+        string answer = "";
+        yield return Ask(CreateData(start, isInputPerson), given => answer = given);
+        KeepAnswer(answer, isInputPerson);
+
+        if (!start.SoloPlay)
+            game.SaveGame(shouldUpdateSyncPoint: true);
+    }
+
+    public IEnumerator? Play(CryptographRestartCommand restart)
+    {
+        if (restart.CryptographStart is { } start && restart.Id > runner.StartCommand)
+            runner.PlayFrom(start);
+
+        return null;
+    }
+
+    public IEnumerator Play(CryptographEndCommand end)
+    {
+        yield return runner.ApplyState();
+
+        if (PartnerLink.IsConnected
+            && GameManager.Instance.LoadedSaveData is { } save
+            && PartnerLink.IsOwnCharacter(save.CryptographInputCharacter))
+            yield return PartnerLink.EndEvent(save.IsCryptographSoloPlay);
+
+        GameUIManager ui = GameUIManager.Instance;
+        ui.IsProccessingCryptograph = false;
+        ui.CurrentLife = 0;
+        ui.EventPenaltyNum = 0;
+
+        if (end.Clear)
+            SceneStateManager.ResetState();
+    }
+
+    private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson) => new()
+    {
+        IsInputPerson = isInputPerson,
+        CryptographImagePath = isInputPerson ? start.CryptographImagePath : start.PartnerCryptographImagePath,
+        DiallockData = [.. start.DialLockData],
+        DiallockCode = string.Join(',', start.DialLockCode),
+        LifeMax = start.LifeNum,
+        LifeCurrent = GameUIManager.Instance.CurrentLife,
+        TimeLimitSec = start.TimeLimit,
+        IsSoloPlay = start.SoloPlay || GameManager.Instance.IsSolo,
+        HintDataList = [.. start.Hints.Select((hint, index) => new CryptographHintData
+        {
+            IsAnswer = hint.Type == CryptographHintCommand.HintType.Answer,
+            HintText = hint.Text,
+            HintImagePath = hint.ImagePath,
+            HintKey = hint.Key,
+            HintNo = Math.Min(index + 1, 3),
+        })],
+    };
+
+    /// <summary>Shows the lock without the text box until the player is done.</summary>
+    private static IEnumerator Ask(CryptographData data, Action<string> onAnswer)
+    {
+        GameUIManager ui = GameUIManager.Instance;
+        bool wasHidden = ui.TextBoxHidden;
+        bool isOpen = true;
+        ui.TextBoxHidden = true;
+
+        try
+        {
+            // The dials' values come with or without commas between.
+            ui.OpenCryptograph(
+                data, answer => onAnswer(answer.InputData.Replace(",", "", StringComparison.Ordinal)), () => isOpen = false);
+
+            while (isOpen)
+                yield return null;
+        }
+        finally
+        {
+            ui.TextBoxHidden = wasHidden;
+        }
+    }
+
+    private static void KeepAnswer(string answer, bool isInputPerson)
+    {
+        if (GameManager.Instance.LoadedSaveData is { } save)
+            save.CryptographInputData = answer;
+
+        CanvasManager.SwapTextTags[ScenarioFlagConstants.CryptographInputDataTag] = answer;
+
+        ServerLogContext.PlayerAnswer = isInputPerson ? answer : null;
+        ServerLogContext.MemberPlayerAnswer = isInputPerson ? null : answer;
+
+        if (isInputPerson)
+            ServerLogContext.Answers.Add(answer);
+
+        if (ServerLogContext.CodeResultPending)
+            ServerLogSender.SendCodeResult();
+    }
+}

@@ -1,0 +1,97 @@
+using System.Collections;
+using Velmora.Core;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Multiplayer;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Events;
+using Velmora.Services;
+using Velmora.UI.Game;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>Carries out the event timer, challenges and game overs.</summary>
+internal sealed class EventPlayer(CommandRunner runner)
+{
+    public IEnumerator Play(TimerShowCommand command)
+    {
+        GameEventTimer? timer = GameUIManager.FindInstance()?.GameEventTimer.Alive();
+
+        if (command.Show)
+            timer?.Open();
+        else
+            timer?.Hide();
+
+        yield return runner.ApplyState();
+    }
+
+    public IEnumerator Play(TimingQteCommand command)
+    {
+        yield return runner.ApplyState();
+        yield return PlayChallenge(GameUIManager.Instance.OpenQTE(command), controller => controller.StartQTETiming());
+        ServerLogSender.SendQTEResult();
+    }
+
+    public IEnumerator Play(BarrageQteCommand command)
+    {
+        yield return runner.ApplyState();
+
+        if (PartnerLink.IsConnected)
+            yield return PartnerLink.Synchronise();
+
+        Log.Info($"BarrageQTE. (TargetCount:{command.TargetCount} / TimeLimit:{command.TimeLimit})");
+        yield return PlayChallenge(GameUIManager.Instance.OpenBarrageQTE(command), controller => controller.StartQTEBarrage());
+        ServerLogSender.SendQTEMashResult();
+    }
+
+    public IEnumerator Play(GameOverCommand command)
+    {
+        yield return runner.ApplyState();
+
+        if (PartnerLink.IsConnected)
+            yield return PartnerLink.Synchronise();
+
+        foreach (string flag in GameOverCommand.SystemFlagResets)
+            GameManager.Instance.SetSystemScenarioFlag(flag, false);
+
+        int revertId = FindCheckPoint(command.Revert);
+        int skipId = FindCheckPoint(command.Skip);
+        GameUIManager ui = GameUIManager.Instance;
+
+        if (ui.FadeScreen.Alive() is { } screen)
+            screen.Fade(FadeScreenUI.FadeType.OUT, 0.5f, OpenPage, FadeScreenUI.FadeColor.BLACK);
+        else
+            OpenPage();
+
+        runner.Thread.STATUS = CommandThread.COMMAND_STATUS.TERMINATED;
+
+        void OpenPage() => ui.OpenGameOver(revertId, skipId, null);
+    }
+
+    private static IEnumerator PlayChallenge(QTEPageWindow? page, Action<GroupScenarioPlaybackController> start)
+    {
+        GameUIManager ui = GameUIManager.Instance;
+        ui.IsEnableEventUI = ui.IsEnableQTE = true;
+        ui.GameUI.Alive()?.OnOpenEventUI();
+
+        try
+        {
+            if (PartnerLink.IsConnected && GameManager.Instance.GroupScenarioPlaybackController.Alive() is { } controller)
+                start(controller);
+
+            while (page.Alive() is { IsFinished: false })
+                yield return null;
+        }
+        finally
+        {
+            ui.GameUI.Alive()?.OnCloseEventUI();
+            ui.IsEnableEventUI = ui.IsEnableQTE = false;
+            page.Alive()?.Hide();
+        }
+    }
+
+    /// <summary>The id of the first check point of a key; 0 without one.</summary>
+    private int FindCheckPoint(string key) => key.Length == 0
+        ? 0
+        : runner.Thread.Commands.OfType<CheckPointCommand>().FirstOrDefault(point => point.Key == key)?.Id ?? 0;
+}

@@ -1,0 +1,30 @@
+using Velmora.Core;
+using Velmora.Data.User;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Server;
+
+/// <summary>Sends the game's requests to its server. There is none to reach yet, so every request fails.</summary>
+public class ApiManager : SingletonComponent<ApiManager>
+{
+    /// <summary>Tells the server that two players begin a choice or a dial lock.</summary>
+    public virtual void RequestGroupEpisodeEventBegin(
+        GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, string eventType, Action? onSuccess, Action? onFailure) =>
+        Fail(onFailure);
+
+    /// <summary>Tells the server that the two players are through with it, and uploads their progress.</summary>
+    public virtual void RequestGroupEpisodeEventEnd(
+        GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, Action? onSuccess, Action? onFailure) =>
+        Fail(onFailure);
+
+    /// <summary>Uploads those of the saves that have changed.</summary>
+    public virtual void RequestSaveUserData(
+        UserSaveData? save, UserPlovraSaveData? plovraSave, Action? onSuccess = null, Action? onFailure = null) =>
+        Fail(onFailure);
+
+    private static void Fail(Action? onFailure)
+    {
+        Log.Warning("There is no game server to ask.");
+        onFailure?.Invoke();
+    }
+}

@@ -1,0 +1,79 @@
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Engine.Objects;
+using Velmora.Minigames;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.UI.Game;
+
+namespace Velmora.Tests.Scenario;
+
+/// <summary>Stands in for the pages that a script opens: it tells what they offer, and the test answers.</summary>
+public sealed class StoryPages : GameUIManager
+{
+    private Action<string>? answerLock;
+    private Challenge? challenge;
+
+    public Action<string> Tell { get; set; } = _ => { };
+
+    /// <summary>Where the game-over page leads: on from the last check point, or ahead to the next.</summary>
+    public (int ContinueId, int SkipId) GameOver { get; private set; }
+
+    public ChoiceStartCommand? Choice { get; private set; }
+
+    public override ChoiceSelectPageWindow? OpenChoiceSelect(
+        ChoiceStartCommand choice, PlayType answerType, bool isFirstTime, int currentLife, List<int> selectedIds)
+    {
+        Choice = choice;
+        string limits = (choice.TimeLimit > 0 ? $" {choice.TimeLimit} seconds" : "") + (choice.LifeNum > 0 ? $" {currentLife} lives" : "");
+        Tell($"choice {(isFirstTime ? "new" : "again")}{limits}");
+
+        foreach (ChoiceCommand option in choice.Options)
+            Tell($"option {option.Text}{(option.ProductKey.Length > 0 ? $" ({option.ProductKey})" : "")}"
+                + (selectedIds.Contains(option.Id + 1) ? " (taken)" : ""));
+
+        return new SceneObject("choice", SceneObject).AddComponent<ChoiceSelectPageWindow>();
+    }
+
+    public override void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
+    {
+        Tell($"lock {string.Join(' ', data.DiallockData)}, {data.LifeCurrent} of {data.LifeMax} lives, {data.HintDataList.Count} hints");
+        answerLock = values =>
+        {
+            bool isRight = values == data.DiallockCode;
+            GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographCorrect, isRight);
+            CurrentLife -= isRight ? 0 : 1;
+            onResult(new CryptographAnswer { InputData = values });
+            onClosed();
+        };
+    }
+
+    public void Answer(string values) => answerLock!(values);
+
+    public override QTEPageWindow? OpenQTE(EventCommand command) => OpenChallenge("timing");
+
+    public override QTEPageWindow? OpenBarrageQTE(EventCommand command) => OpenChallenge("tapping");
+
+    public void EndChallenge(bool isWon)
+    {
+        GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, isWon);
+        challenge!.End();
+    }
+
+    public override void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
+    {
+        GameOver = (continueCommandId, skipCommandId);
+        Tell($"game over, continue at {continueCommandId}, skip to {skipCommandId}");
+    }
+
+    private Challenge OpenChallenge(string kind)
+    {
+        Tell($"challenge {kind}");
+        return challenge = new SceneObject(kind, SceneObject).AddComponent<Challenge>();
+    }
+
+    private sealed class Challenge : QTEPageWindow
+    {
+        public void End() => IsFinished = true;
+    }
+}
