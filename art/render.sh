@@ -7,6 +7,7 @@ cd "$(dirname "$0")"
 
 pictures=../content/Pictures
 sounds=../content/Sounds
+lamp=../stories/last-lamp
 [ -d node_modules ] || npm ci --no-audit --no-fund
 
 step() {
@@ -22,3 +23,4 @@ step icons interface/icons.mjs "$pictures"
 step interface-sounds interface/sounds.mjs "$sounds"
 step title title/title.mjs "$pictures"
 step icon title/icon.mjs "$pictures"
+step figures last-lamp/armature.mjs "$lamp/chara"

@@ -20,6 +20,18 @@ export const hours = {
         wall: ['#ffeadb', '#dcc0c8', '#8f83ab'], band: ['#e0675f', '#b64a5c', '#713a63'],
         roof: ['#8c4a5e', '#4f2f52'], window: '#ffd27a', grass: '#2c2f56',
     },
+    night: {
+        sky: [[0, '#0b1130'], [0.35, '#152048'], [0.65, '#263766'], [0.88, '#41588a'], [1, '#5f78a6']],
+        sun: ['#cfe0ff', 0.32], sunAt: 190,
+        cloud: ['#1b2650', '#33477c', '#7f97c6'], cloudiness: 0.55,
+        stars: 1,
+        hills: ['#33456f', '#243358', '#182444'],
+        sea: [[0, '#5c74a2'], [0.06, '#3f5484'], [0.25, '#24345f'], [1, '#0c1430']],
+        glint: '#dbe8ff',
+        rock: ['#263056', '#171f40', '#0c132e'], rim: '#7890c4',
+        wall: ['#c9d2ea', '#8f9bc0', '#4a5684'], band: ['#a8505c', '#7a3d56', '#42305a'],
+        roof: ['#4a3858', '#28233f'], window: '#ffd27a', grass: '#1a2448',
+    },
     storm: {
         sky: [[0, '#0a0f22'], [0.35, '#131b35'], [0.65, '#1f2a48'], [0.88, '#33405f'], [1, '#46536f']],
         sun: ['#8ea3c4', 0.12], sunAt: 190,
@@ -71,7 +83,9 @@ export function clouds(hour, seed = 5, { from = 330, to = 730, count = 17, size 
         const far = (i + roll(0, 0.9)) / count;
         return { x: view.x + view.width * ((i * 0.382 + roll(0, 0.2)) % 1), y: from + (to - from) * far ** 0.8, near: 1 - far };
     });
-    return `<g opacity="${hour.cloudiness}">${banks.map(bank => cloud(hour, roll, bank, size)).join('')}</g>`;
+    // Drawn again one picture further on each side, so that the layer can scroll without an end.
+    const bands = banks.map(bank => cloud(hour, roll, bank, size)).join('');
+    return `<g opacity="${hour.cloudiness}">${[-1, 0, 1].map(i => `<g transform="translate(${i * view.width} 0)">${bands}</g>`).join('')}</g>`;
 }
 
 function cloud(hour, roll, { x, y, near }, size) {
