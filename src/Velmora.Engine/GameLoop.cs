@@ -2,6 +2,7 @@ using Velmora.Engine.Animation;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -27,13 +28,17 @@ public static class GameLoop
     /// <summary>True while the window is hidden or minimised.</summary>
     public static bool IsPaused { get; private set; }
 
-    /// <summary>Starts afresh on a backend: no scene, no task, the clock at zero.</summary>
+    /// <summary>
+    /// Starts afresh on a backend: no scene, no task, no sound, the clock at zero. The player's folders, the log and what
+    /// else belongs to the process stay as they were chosen before.
+    /// </summary>
     public static void Start(IBackend newBackend, TimeProvider? time = null)
     {
-        Reset();
+        ResetGame();
         backend = newBackend;
         Clock.Reset(time ?? TimeProvider.System);
         MainThread.Install();
+        Mixer.Main.Connect(backend.OpenSound(Mixer.Main));
     }
 
     /// <summary>Runs frames until the game quits, then tells every component and closes the backend.</summary>
@@ -43,6 +48,8 @@ public static class GameLoop
             RunFrame();
 
         ComponentLifecycle.TellQuit();
+        Settings.Save();
+        Mixer.Reset();
         backend.Dispose();
     }
 
@@ -68,6 +75,7 @@ public static class GameLoop
         ComponentLifecycle.StartWoken();
         ComponentLifecycle.RemoveDestroyed();
         Canvas.FitAll();
+        Mixer.Main.RunFrame(Clock.RealDeltaTime);
         SceneRenderer.Draw(backend);
         FrameTasks.RunEndOfFrame();
 
@@ -80,6 +88,18 @@ public static class GameLoop
     /// <summary>Sets everything static back, so that the next game or test finds a process as new.</summary>
     public static void Reset()
     {
+        ResetGame();
+        Log.Reset();
+        Settings.Reset();
+        SecretStore.Reset();
+        AppPaths.Reset();
+        Browser.Reset();
+        Clipboard.Reset();
+        Build.Reset();
+    }
+
+    private static void ResetGame()
+    {
         isQuitting = false;
         IsPaused = false;
         Scenes.Reset();
@@ -87,6 +107,7 @@ public static class GameLoop
         FrameTasks.Reset();
         DeferredCalls.Reset();
         MainThread.Reset();
+        Mixer.Reset();
         Resetting?.Invoke();
         Clock.Reset(TimeProvider.System);
         Input.Reset();

@@ -1,4 +1,5 @@
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 
 namespace Velmora.Engine;
 
@@ -20,6 +21,8 @@ public sealed class HeadlessBackend : IBackend
 
     /// <summary>What the last frame drew.</summary>
     public DrawList? LastFrame { get; private set; }
+
+    public IAudioOutput OpenSound(Mixer mixer) => new SilentOutput(mixer);
 
     public void BeginFrame()
     {

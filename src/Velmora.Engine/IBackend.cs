@@ -1,4 +1,5 @@
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 
 namespace Velmora.Engine;
 
@@ -13,6 +14,9 @@ public interface IBackend : IDisposable
 
     /// <summary>True while the window is hidden or minimised.</summary>
     bool IsPaused { get; }
+
+    /// <summary>Opens what makes the mixer's sound heard; the mixer closes it when the game ends.</summary>
+    IAudioOutput OpenSound(Mixer mixer);
 
     /// <summary>Waits for the frame's turn and gathers events.</summary>
     void BeginFrame();

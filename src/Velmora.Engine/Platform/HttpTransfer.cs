@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Velmora.Engine.Tasks;
 
 namespace Velmora.Engine.Platform;
 
@@ -8,7 +9,7 @@ namespace Velmora.Engine.Platform;
 /// frame. A file's address is "file://" followed by its plain path. The transfer may take as long as it needs, but a
 /// server that stays silent for too long ends it.
 /// </summary>
-public sealed class HttpTransfer : IDisposable
+public sealed class HttpTransfer : IAsyncOperation, IDisposable
 {
     public static readonly TimeSpan DefaultSilenceLimit = TimeSpan.FromSeconds(60);
 
