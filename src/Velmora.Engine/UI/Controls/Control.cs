@@ -23,9 +23,10 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public Color NormalColor { get; set; } = Color.White;
 
-    public Color HoveredColor { get; set; } = new(0.94f, 0.94f, 0.94f);
+    /// <summary>Lighter than what it colours, as far as that is not white.</summary>
+    public Color HoveredColor { get; set; } = new(1.1f, 1.1f, 1.1f);
 
-    public Color PressedColor { get; set; } = new(0.82f, 0.82f, 0.82f);
+    public Color PressedColor { get; set; } = new(0.88f, 0.88f, 0.88f);
 
     public Color DisabledColor { get; set; } = new(0.8f, 0.8f, 0.8f, 0.5f);
 
