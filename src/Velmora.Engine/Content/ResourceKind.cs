@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Velmora.Engine.Animation;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 
@@ -26,6 +27,7 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
         [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
         [typeof(Texture)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadTexture(file)),
         [typeof(Sprite)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadSprite(file)),
+        [typeof(AnimatorStates)] = new("animation", "Animations", [".xml"], (_, file) => AnimationReader.Open(file)),
     };
 
     private static readonly ResourceKind Record = new("record", "", [".json"], ReadRecord);
