@@ -1,5 +1,7 @@
 using Velmora.Core.Util;
 using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
@@ -80,5 +82,20 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         GameUIManager.FindInstance()?.Clear();
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake()
+    {
+        if (IsOnlyInstance())
+            InstallResourceProvider();
+    }
+
+    /// <summary>Lets all that loads story content read the running package, unless a preview serves a story of its own.</summary>
+    private void InstallResourceProvider()
+    {
+        if (ResourceProvider.Provider is not null)
+            return;
+
+        var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
+        ResourceProvider.Provider = provider;
+        AssetMeta.SetSource(provider);
+    }
 }
