@@ -48,6 +48,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     internal Matrix4x4? Sinking =>
         shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
 
+    /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
+    private protected virtual bool LooksPressed => IsPressed && isHovered;
+
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (!IsInteractable)
@@ -76,6 +79,13 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         Show(shown = wanted = FindLook());
     }
 
+    /// <summary>A control that is switched off under the finger hears of no release any more.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsPressed && !IsDestroyed)
+            OnPointerUp(new PointerEvent(Input.PointerPosition));
+    }
+
     protected override void OnLateFrame()
     {
         Look look = FindLook();
@@ -98,7 +108,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (!IsInteractable)
             return new Look(DisabledColor, 1);
 
-        if (IsPressed)
+        if (LooksPressed)
             return new Look(PressedColor, PressedScale);
 
         return new Look(isHovered ? HoveredColor : NormalColor, 1);

@@ -152,6 +152,13 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
         RememberPlace();
     }
 
+    /// <summary>A view that is switched off under the finger hears of no end of the drag any more.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsDragging && !IsDestroyed)
+            OnDragEnd(new PointerEvent(Input.PointerPosition));
+    }
+
     protected override void OnLateFrame()
     {
         if (Viewport is null)
