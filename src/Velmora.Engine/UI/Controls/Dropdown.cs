@@ -85,7 +85,11 @@ public class Dropdown : Control, IPointerClick
         ShowCaption();
     }
 
-    protected override void OnDisabled() => Close();
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Close();
+    }
 
     /// <summary>Draws an object in an order of its own, over what lies around it.</summary>
     private static void Lift(SceneObject node, int order)

@@ -92,6 +92,7 @@ public class InputField : Control, IFocusable, IDrag
 
     protected override void OnDisabled()
     {
+        base.OnDisabled();
         if (hasFocus)
             EventSystem.Focus = null;
     }
