@@ -24,7 +24,12 @@ internal static class DeferredCalls
 
     private static void Call(Component target, string method)
     {
-        if (MethodFinder.Find(target.GetType(), method) is not { } found)
+        const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        MethodInfo? found = null;
+        for (Type? type = target.GetType(); type is not null && found is null; type = type.BaseType)
+            found = type.GetMethod(method, Any | BindingFlags.DeclaredOnly, []);
+
+        if (found is null)
         {
             Log.Error($"{target} has no method '{method}' without arguments.");
             return;

@@ -8,9 +8,8 @@ namespace Velmora.Engine.UI;
 /// <summary>Something to be seen on a canvas; on its own, the rectangle in one colour. Its triangles are kept until something changes.</summary>
 public class Graphic : Component
 {
-    private readonly Mesh mesh = new();
-    private Rect builtFor;
-    private bool isMeshOld = true;
+    // Not a field each: a copy of the graphic takes over its fields, but has to make its own triangles.
+    private readonly Triangles triangles = new();
 
     /// <summary>Colours the triangles as they are made.</summary>
     public Color Color
@@ -36,7 +35,7 @@ public class Graphic : Component
     internal Color Tint { get; set; } = Color.White;
 
     /// <summary>Has the triangles made anew before they are drawn next.</summary>
-    public void MeshChanged() => isMeshOld = true;
+    public void MeshChanged() => triangles.AreOld = true;
 
     /// <summary>What there is to draw; none while nothing is to be seen.</summary>
     internal DrawItem? MakeItem(in CanvasState state)
@@ -47,13 +46,13 @@ public class Graphic : Component
 
         UpdateMesh(ref matrix, state.ToView);
         Color color = Tint with { A = Tint.A * state.Alpha };
-        if (mesh.Indices.Count == 0 || color.A <= 0)
+        if (triangles.Mesh.Indices.Count == 0 || color.A <= 0)
             return null;
 
         return new DrawItem
         {
             Source = this,
-            Mesh = mesh,
+            Mesh = triangles.Mesh,
             Matrix = matrix,
             Texture = Picture,
             Material = Material,
@@ -89,12 +88,13 @@ public class Graphic : Component
         try
         {
             Prepare(ref matrix, toView);
-            if (!isMeshOld && builtFor == Layout.Rect)
+            if (!triangles.AreOld && triangles.Area == Layout.Rect)
                 return;
 
             // Marked first: a mesh that cannot be built fails once, not every frame.
-            isMeshOld = false;
-            builtFor = Layout.Rect;
+            triangles.AreOld = false;
+            triangles.Area = Layout.Rect;
+            Mesh mesh = triangles.Mesh;
             mesh.Clear();
             BuildMesh(mesh);
             for (int i = 0; i < SceneObject.Components.Count; i++)
@@ -107,5 +107,15 @@ public class Graphic : Component
         {
             Log.Exception(exception);
         }
+    }
+
+    private sealed class Triangles
+    {
+        public Mesh Mesh { get; } = new();
+
+        /// <summary>The rectangle that they were made for.</summary>
+        public Rect Area { get; set; }
+
+        public bool AreOld { get; set; } = true;
     }
 }

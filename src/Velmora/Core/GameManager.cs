@@ -82,19 +82,15 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         GameUIManager.FindInstance()?.Clear();
     }
 
-    protected override void OnWake()
-    {
-        if (IsOnlyInstance())
-            InstallResourceProvider();
-    }
+    protected override void OnWake() => IsOnlyInstance();
 
-    /// <summary>Lets all that loads story content read the running package, unless a preview serves a story of its own.</summary>
-    private void InstallResourceProvider()
+    /// <summary>Story files come from the running package, unless another provider is in place.</summary>
+    protected override void OnStart()
     {
         if (ResourceProvider.Provider is not null)
             return;
 
-        var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
+        var provider = new StoryPackageResourceProvider(() => Engine.Alive()?.Manifest);
         ResourceProvider.Provider = provider;
         AssetMeta.SetSource(provider);
     }

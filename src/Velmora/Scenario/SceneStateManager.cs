@@ -97,8 +97,14 @@ public sealed partial class SceneStateManager : SingletonComponent<SceneStateMan
     /// <summary>Puts the current state on stage and forgets what should happen once.</summary>
     public static void ApplyState(CommandEngine? engine)
     {
-        ApplyState(engine, current);
-        current.ResetImmediate();
+        try
+        {
+            ApplyState(engine, current);
+        }
+        finally
+        {
+            current.ResetImmediate();
+        }
     }
 
     /// <summary>Clears the stage and builds it again, so that changed names and texts show.</summary>

@@ -1,6 +1,5 @@
 using Velmora.Core;
 using Velmora.Data.User;
-using Velmora.Engine.Tests;
 using Velmora.Scenario;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
@@ -8,29 +7,38 @@ using static Velmora.Scenario.CommandThread;
 
 namespace Velmora.Tests.Scenario;
 
-public sealed class CommandThreadTests : EngineTest
+public sealed class CommandThreadTests : StoryTest
 {
-    private readonly List<string> told = [];
-    private readonly StoryStage stage;
-    private readonly StoryPages pages;
-    private readonly GameManager game;
-
-    public CommandThreadTests()
-    {
-        stage = new StoryStage(told.Add);
-        CommandThreadV1.RegisterResponder(stage);
-        SceneStateManager.RegisterModule(stage);
-        pages = Make<StoryPages>("pages");
-        game = Make<GameManager>("game");
-        game.SetPackageName("test.story", isSolo: true);
-        game.LoadComponents();
-    }
-
     private sealed class TextBox : GameTextDisplay
     {
         public bool TypeWriting { get; set; }
 
         public void CompleteTypeAnimation() => TypeWriting = false;
+    }
+
+    private sealed class BrokenModule : CommandResponder, SceneStateManager.StateModule
+    {
+        public bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine) =>
+            throw new InvalidOperationException("on purpose");
+
+        public void ApplyState(CommandEngine engine, SceneState target, SceneState applied) =>
+            throw new InvalidOperationException("on purpose");
+
+        public void Force(bool isPlaying)
+        {
+        }
+
+        public int GetOrder() => 1000;
+
+        public void Init()
+        {
+        }
+
+        public bool IsReady() => true;
+
+        public void StateFromJSON(string json, SceneState state)
+        {
+        }
     }
 
     private sealed class Dialogs : GlobalSceneManager.ModalInterface
@@ -50,42 +58,30 @@ public sealed class CommandThreadTests : EngineTest
             where T : HXUIBase => null;
     }
 
-    private CommandThreadV1 Start(string script, bool run = true)
-    {
-        Assert.True(game.StartGameV1(script, "test"));
-        var thread = (CommandThreadV1)game.ActiveThread!;
-
-        if (run)
-            thread.Run();
-
-        Steps(2);
-        return thread;
-    }
-
     [Fact]
     public void Nothing_shows_before_the_thread_is_told_to_run()
     {
         CommandThreadV1 thread = Start("() One.\n() Two.", run: false);
         Steps(10);
         Assert.True(thread.IsReadyToPlay);
-        Assert.Empty(told);
+        Assert.Empty(Told);
 
         thread.Run();
         Step();
-        Assert.Equal(["line : One."], told);
+        Assert.Equal(["line : One."], Told);
         Assert.Equal(COMMAND_STATUS.WAITING, thread.STATUS);
     }
 
     [Fact]
     public void A_run_asked_for_while_the_scene_is_built_happens_once_it_is()
     {
-        stage.HasPopup = true;
+        Stage.HasPopup = true;
         CommandThreadV1 thread = Start("clear\n() One.");
         Assert.Equal(COMMAND_STATUS.INITIALIZING, thread.STATUS);
 
-        stage.HasPopup = false;
+        Stage.HasPopup = false;
         Steps(2);
-        Assert.Equal(["line : One."], told);
+        Assert.Equal(["line : One."], Told);
     }
 
     [Fact]
@@ -93,7 +89,7 @@ public sealed class CommandThreadTests : EngineTest
     {
         CommandThreadV1 thread = Start("() One.\n() Two.");
         var box = new TextBox { TypeWriting = true };
-        pages.GameText = box;
+        Pages.GameText = box;
         thread.Pause();
 
         thread.Next();
@@ -137,18 +133,18 @@ public sealed class CommandThreadTests : EngineTest
     [InlineData("popup(a)\n() One.")]
     public void A_thread_can_be_stopped_whatever_it_waits_for(string script)
     {
-        game.LoadedSaveData = new UserSaveData("") { HistoryTextIDs = [] };
+        Game.LoadedSaveData = new UserSaveData("") { HistoryTextIDs = [] };
         CommandThreadV1 thread = Start(script);
-        bool wasHidden = pages.TextBoxHidden;
+        bool wasHidden = Pages.TextBoxHidden;
 
         thread.Terminate();
         Steps(2);
 
         Assert.True(thread.IsTerminated);
-        Assert.False(pages.IsEnableEventUI);
-        Assert.Equal(wasHidden, pages.TextBoxHidden);
-        Assert.Empty(game.LoadedSaveData.HistoryTextIDs);
-        Assert.Empty(game.LoadedSaveData.ChapterFlags.Numbers);
+        Assert.False(Pages.IsEnableEventUI);
+        Assert.Equal(wasHidden, Pages.TextBoxHidden);
+        Assert.Empty(Game.LoadedSaveData.HistoryTextIDs);
+        Assert.Empty(Game.LoadedSaveData.ChapterFlags.Numbers);
     }
 
     [Fact]
@@ -169,6 +165,19 @@ public sealed class CommandThreadTests : EngineTest
     }
 
     [Fact]
+    public void A_module_that_fails_does_not_end_the_story()
+    {
+        var broken = new BrokenModule();
+        CommandThreadV1.RegisterResponder(broken);
+        SceneStateManager.RegisterModule(broken);
+
+        Start("burn\n() One.");
+
+        Assert.Equal(["line : One."], Told);
+        Assert.Equal(COMMAND_STATUS.WAITING, Game.ActiveThread!.STATUS);
+    }
+
+    [Fact]
     public void A_preview_stops_behind_its_command()
     {
         CommandThreadV1 thread = Start("background(a)\n() One.\nbackground(b)\n@sefa calm\n() Five.", run: false);
@@ -178,7 +187,7 @@ public sealed class CommandThreadTests : EngineTest
 
         Assert.Equal(4, thread.CommandId);
         Assert.Equal("background b", StoryStage.Picture);
-        Assert.Empty(told);
+        Assert.Empty(Told);
     }
 
     [Fact]
@@ -187,11 +196,12 @@ public sealed class CommandThreadTests : EngineTest
         var dialogs = new Dialogs();
         GlobalSceneManager.RegisterModalInterface(dialogs);
 
-        Assert.False(game.StartGameV1("clear\ntiming_QTE(pointInterval:fast)", "chapter1"));
+        Game.LoadComponents();
+        Assert.False(Game.StartGameV1("clear\ntiming_QTE(pointInterval:fast)", "chapter1"));
 
-        Assert.Null(game.ActiveThread);
+        Assert.Null(Game.ActiveThread);
         Assert.StartsWith("chapter1:2: ", Assert.Single(dialogs.Messages), StringComparison.Ordinal);
         dialogs.OnOk!();
-        Assert.Null(game.Engine);
+        Assert.Null(Game.Engine);
     }
 }

@@ -1,7 +1,5 @@
-using System.Text;
 using Velmora.Core;
 using Velmora.Data.User;
-using Velmora.Engine.Tests;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands.Blocks;
 
@@ -11,26 +9,11 @@ namespace Velmora.Tests.Scenario;
 /// Plays whole scripts. Beside each one lies its plan: what appears, and what the player does. A new pair of files in the
 /// folder "Stories" is a new test; "Stories/README.md" lists the words of a plan.
 /// </summary>
-public sealed class StoryTests : EngineTest
+public sealed class StoryTests : StoryTest
 {
     private static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "Scenario", "Stories");
 
-    private readonly StringBuilder told = new();
-    private readonly StoryStage stage;
-    private readonly StoryPages pages;
-    private readonly GameManager game;
     private string script = "";
-
-    public StoryTests()
-    {
-        stage = new StoryStage(Tell);
-        CommandThreadV1.RegisterResponder(stage);
-        SceneStateManager.RegisterModule(stage);
-        pages = Make<StoryPages>("pages");
-        pages.Tell = Tell;
-        game = Make<GameManager>("game");
-        game.SetPackageName("test.story", isSolo: true);
-    }
 
     public static TheoryData<string> Stories =>
         [.. Directory.GetFiles(Folder, "*.script").Select(path => Path.GetFileNameWithoutExtension(path)).Order(StringComparer.Ordinal)];
@@ -52,22 +35,17 @@ public sealed class StoryTests : EngineTest
         foreach (string line in plan.Split('\n'))
             Act(line);
 
-        Assert.True(plan == told.ToString(), $"{name} went like this:\n{told}");
+        string told = string.Concat(Told.Select(line => $"{line}\n"));
+        Assert.True(plan == told, $"{name} went like this:\n{told}");
     }
-
-    private void Tell(string what) => told.Append(what.Replace("\n", "\\n", StringComparison.Ordinal)).Append('\n');
 
     /// <summary>Starts the script where the save stands, as the game does behind its loading screen.</summary>
     private void Play(UserSaveData save)
     {
-        game.Stop();
-        pages.SceneObject.DestroyChildren();
-        game.LoadComponents();
-        game.Engine!.Manifest = new ScenarioManifest { Engine = new ManifestEngine { Version = "1" } };
-        game.LoadedSaveData = save;
-        Assert.True(game.StartGameV1(script, "story"));
-        game.ActiveThread!.Run();
-        Steps(4);
+        Game.Stop();
+        Pages.SceneObject.DestroyChildren();
+        Game.LoadedSaveData = save;
+        Start(script);
     }
 
     /// <summary>Does what a line of the plan says the player does; the other lines are what should appear.</summary>
@@ -76,77 +54,61 @@ public sealed class StoryTests : EngineTest
         string[] words = line.Split(' ', 2);
         string rest = words.ElementAtOrDefault(1) ?? "";
 
-        switch (words[0])
+        if (Ask(words[0], rest) is { } answer)
         {
-            case "tap":
-                Tell(line);
-                game.ActiveThread!.Next();
-                break;
-            case "choose":
-                Tell(line);
-                pages.Choice!.Options.First(option => option.Text == rest).Execute(game.Engine);
-                break;
-            case "touch":
-                Tell(line);
-                Touch(rest);
-                break;
-            case "time-up":
-                Tell(line);
-                game.GoToGameOver(pages.Choice!.End.Id);
-                break;
-            case "answer":
-                Tell(line);
-                pages.Answer(rest);
-                break;
-            case "win" or "lose":
-                Tell(line);
-                pages.EndChallenge(words[0] == "win");
-                break;
-            case "ok":
-                Tell(line);
-                stage.HasPopup = false;
-                break;
-            case "wait":
-                Tell(line);
-                Steps((int)(float.Parse(rest) / Frame));
-                break;
-            case "restore":
-                Tell(line);
-                UserSaveData save = GameManager.LoadSaveData(1, 1, GameManager.DEFAULT_SAVE_SLOT)!;
-                save.CommandId = rest.Length > 0 ? int.Parse(rest) : save.CommandId;
-                Play(save);
-                break;
-            case "set":
-                Tell(line);
-                game.SetSystemScenarioFlag(rest);
-                game.SaveGame(shouldUpdateSyncPoint: false);
-                break;
-            case "continue" or "skip":
-                Tell(line);
-                game.LoadedSaveData!.CommandId = words[0] == "skip" ? pages.GameOver.SkipId : pages.GameOver.ContinueId;
-                Play(game.LoadedSaveData);
-                break;
-            case "flag":
-                string name = rest.Split(' ')[0];
-                Tell($"flag {name} {game.LoadedSaveData!.ChapterFlags.Get(name)}");
-                break;
-            case "stage":
-                Tell($"stage {StoryStage.Picture}");
-                break;
-            case "end":
-                Tell(game.ActiveThread!.IsEnd ? "end" : $"no end: {game.ActiveThread.STATUS} at {game.ActiveThread.CommandId}");
-                break;
-            default:
-                return;
+            Tell(answer);
         }
+        else if (FindAct(words[0], rest) is { } act)
+        {
+            Tell(line);
+            act();
+            Steps(4);
+        }
+    }
 
-        Steps(4);
+    private string? Ask(string word, string rest) => word switch
+    {
+        "flag" => $"flag {rest.Split(' ')[0]} {Game.LoadedSaveData!.ChapterFlags.Get(rest.Split(' ')[0])}",
+        "stage" => $"stage {StoryStage.Picture}",
+        "end" => Game.ActiveThread!.IsEnd ? "end" : $"no end: {Game.ActiveThread.STATUS} at {Game.ActiveThread.CommandId}",
+        _ => null,
+    };
+
+    private Action? FindAct(string word, string rest) => word switch
+    {
+        "tap" => Game.ActiveThread!.Next,
+        "choose" => () => Pages.Choice!.Options.First(option => option.Text == rest).Execute(Game.Engine),
+        "touch" => () => Touch(rest),
+        "time-up" => () => Game.GoToGameOver(Pages.Choice!.End.Id),
+        "answer" => () => Pages.Answer(rest),
+        "win" or "lose" => () => Pages.EndChallenge(word == "win"),
+        "ok" => () => Stage.HasPopup = false,
+        "wait" => () => Steps((int)(float.Parse(rest) / Frame)),
+        "set" => () => Set(rest),
+        "restore" => () => Restore(rest.Length > 0 ? int.Parse(rest) : null),
+        "continue" => () => Restore(Pages.GameOver.ContinueId),
+        "skip" => () => Restore(Pages.GameOver.SkipId),
+        _ => null,
+    };
+
+    /// <summary>Leaves the game, and comes back to where its file says, or to another command.</summary>
+    private void Restore(int? commandId)
+    {
+        UserSaveData save = GameManager.LoadSaveData(1, 1, GameManager.DEFAULT_SAVE_SLOT)!;
+        save.CommandId = commandId ?? save.CommandId;
+        Play(save);
+    }
+
+    private void Set(string statement)
+    {
+        Game.SetSystemScenarioFlag(statement);
+        Game.SaveGame(shouldUpdateSyncPoint: false);
     }
 
     /// <summary>The stage would find the option by the name of the touched object.</summary>
     private void Touch(string name)
     {
-        var choice = (ChoiceStartCommand)CommandThread.GetCommand(game.ActiveThread!.CommandId, game.ActiveThread.Commands)!;
-        game.JumpCommand(choice.Options.First(option => option.Text == name).Id + 1);
+        var choice = (ChoiceStartCommand)CommandThread.GetCommand(Game.ActiveThread!.CommandId, Game.ActiveThread.Commands)!;
+        Game.JumpCommand(choice.Options.First(option => option.Text == name).Id + 1);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 
@@ -42,9 +41,6 @@ public static class EventSystem
     public static void HitTest(Vector2 point, List<Graphic> hits)
     {
         hits.Clear();
-        if (!new Rect(Vector2.Zero, Screen.Size).Contains(point))
-            return;
-
         Canvas.CollectHits(point, hits);
         hits.Reverse();
     }

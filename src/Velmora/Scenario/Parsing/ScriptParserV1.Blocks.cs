@@ -12,16 +12,14 @@ public static partial class ScriptParserV1
     {
         var end = new ConditionEndCommand { EndScreenClear = arguments.Switch("endScreenClear:") };
         var start = new ConditionStartCommand { ConditionEnd = end };
-        string expression = arguments.Text("exp:");
-        string character = arguments.Text("character:");
+        ConditionCommand branch = ReadBranch(arguments, end, always: "");
         context.Commands.Add(start);
 
-        if (expression.Length == 0 && character.Length == 0)
+        if (branch is { Expression: "", Character: "" })
             context.Warn("an \"if\" without \"exp:\" and \"character:\" always holds");
 
         while (true)
         {
-            var branch = new ConditionCommand { Expression = expression, Character = character, End = end };
             start.Conditions.Add(branch);
             context.Commands.Add(branch);
 
@@ -30,15 +28,23 @@ public static partial class ScriptParserV1
 
             List<string> elseArguments = [];
             SplitNameAndArguments(context.CurrentLine, out _, elseArguments);
-            arguments = new ScriptArguments(elseArguments);
-            expression = arguments.Text("exp:");
-            character = arguments.Text("character:");
-
-            if (expression.Length == 0 && character.Length == 0)
-                expression = "1";
+            branch = ReadBranch(new ScriptArguments(elseArguments), end, always: "1");
         }
 
         context.Commands.Add(end);
+    }
+
+    private static ConditionCommand ReadBranch(ScriptArguments arguments, ConditionEndCommand end, string always)
+    {
+        string expression = arguments.Text("exp:");
+        string character = arguments.Text("character:");
+
+        return new ConditionCommand
+        {
+            Expression = expression.Length + character.Length == 0 ? always : expression,
+            Character = character,
+            End = end,
+        };
     }
 
     private static void ParseChoice(ParseContext context, ScriptArguments arguments)

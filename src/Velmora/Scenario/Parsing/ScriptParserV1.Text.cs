@@ -11,20 +11,26 @@ public static partial class ScriptParserV1
     {
         var result = new StringBuilder();
 
-        for (int from = 0; ;)
+        int from = 0;
+
+        while (FindStar() is var star and >= 0)
         {
-            // What stood around a comment can open the next one.
-            bool joined = from < text.Length && text[from] == '*' && result.Length > 0 && result[^1] == '/';
-            int star = joined ? from : text.IndexOf("/*", from, StringComparison.Ordinal) + 1;
-
-            if (star == 0 && !joined)
-                return result.Length == 0 && from == 0 ? text : result.Append(text, from, text.Length - from).ToString();
-
             result.Append(text, from, star - from).Length--;
             int end = text.IndexOf("*/", star, StringComparison.Ordinal);
-            int next = end < 0 ? text.Length : end + 2;
-            cuts?.Add((result.Length, text.AsSpan(star, next - star).Count('\n')));
-            from = next;
+            from = end < 0 ? text.Length : end + 2;
+            cuts?.Add((result.Length, text.AsSpan(star, from - star).Count('\n')));
+        }
+
+        return result.Append(text, from, text.Length - from).ToString();
+
+        // The "*" that opens the next comment. Its "/" may have stood in front of the comment before.
+        int FindStar()
+        {
+            if (from < text.Length && text[from] == '*' && result.Length > 0 && result[^1] == '/')
+                return from;
+
+            int slash = text.IndexOf("/*", from, StringComparison.Ordinal);
+            return slash < 0 ? -1 : slash + 1;
         }
     }
 
@@ -64,8 +70,7 @@ public static partial class ScriptParserV1
 
             if (argument.StartsWith('"'))
             {
-                int quote = text.IndexOf('"', start);
-                start = quote + 1;
+                start = text.IndexOf('"', start) + 1;
 
                 // Only a quote at the end of a piece closes the argument.
                 for (int piece = start; end < text.Length && !text.AsSpan(piece, end - piece).TrimEnd().EndsWith('"');)

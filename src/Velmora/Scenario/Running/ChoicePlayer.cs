@@ -4,7 +4,6 @@ using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Engine;
 using Velmora.Engine.Objects;
-using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Stage;

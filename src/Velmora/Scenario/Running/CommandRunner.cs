@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Engine.Platform;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -93,8 +94,16 @@ internal sealed class CommandRunner
         while (Thread.STATUS != COMMAND_STATUS.PLAYING)
             yield return null;
 
-        SceneStateManager.ApplyState(Thread.Engine);
-        CanvasManager.ApplyLoad();
+        try
+        {
+            SceneStateManager.ApplyState(Thread.Engine);
+            CanvasManager.ApplyLoad();
+        }
+        catch (Exception error)
+        {
+            // A picture that goes wrong must not end the story.
+            Log.Exception(error);
+        }
     }
 
     /// <summary>Goes back to the start of a block and plays from there.</summary>

@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Core;
 using Velmora.Core.Constants;
+using Velmora.Engine.Platform;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario.Commands;
 using Velmora.Services;
@@ -87,10 +88,18 @@ internal sealed class LinePlayer(CommandRunner runner)
 
     private bool Offer(string name, IReadOnlyList<string> arguments)
     {
-        foreach (CommandResponder responder in CommandThreadV1.Responders)
+        try
         {
-            if (responder.ApplyCommandToState(name, arguments, SceneStateManager.GetState(), runner.Thread.Engine))
-                return true;
+            foreach (CommandResponder responder in CommandThreadV1.Responders)
+            {
+                if (responder.ApplyCommandToState(name, arguments, SceneStateManager.GetState(), runner.Thread.Engine))
+                    return true;
+            }
+        }
+        catch (Exception error)
+        {
+            // One command that goes wrong must not end the story.
+            Log.Exception(error);
         }
 
         return false;

@@ -1,4 +1,0 @@
-vec4 shade(vec2 uv)
-{
-    return look(uv);
-}

@@ -1,0 +1,159 @@
+using Velmora.Core;
+using Velmora.Core.Util.Files;
+using Velmora.Data.Resources;
+using Velmora.Data.User;
+using Velmora.Scenario;
+using Velmora.Scenario.Commands;
+using Velmora.Stage;
+using Velmora.Tests.Scenario;
+
+namespace Velmora.Tests.Core;
+
+public sealed class GameManagerTests : StoryTest
+{
+    private readonly UserSaveData save;
+
+    public GameManagerTests()
+    {
+        GameManager.DeleteAllSaveData();
+        Game.LoadedSaveData = save = GameManager.LoadSaveDataCreateIfMissing(3, 12, 1);
+    }
+
+    [Theory]
+    [InlineData("Hello [name:sefa]!", "Hello Ann!")]
+    [InlineData("[name:keeper] and [name:keeper]", "[name:keeper] and [name:keeper]")]
+    [InlineData("[name:fox]", "＜b>[name:sefa]")]
+    [InlineData("[name:nobody][name:", "Me[name:")]
+    [InlineData("You wrote [input].", "You wrote B Ann.")]
+    [InlineData("", "")]
+    public void Names_are_filled_in_once(string text, string expected)
+    {
+        Game.GroupScenarioPlayerSaveDataDict["sefa"] = new() { CharaName = "Ann" };
+        Game.GroupScenarioPlayerSaveDataDict["keeper"] = new() { CharaName = "[name:keeper]" };
+        Game.GroupScenarioPlayerSaveDataDict["fox"] = new() { CharaName = "<b>[name:sefa]" };
+        Make<UserDataManager>().UserLocal.DefaultName = "Me";
+        CanvasManager.SwapTextTags["[input]"] = "B [name:sefa]";
+
+        Assert.Equal(expected, GameManager.ReplaceTextTags(text));
+    }
+
+    [Fact]
+    public void A_flag_outlives_the_chapter_by_its_name()
+    {
+        Game.SetSystemScenarioFlag("efLG_route = 2");
+        Game.SetSystemScenarioFlag("CFLG_route", true);
+        Game.SetSystemScenarioFlag("no statement");
+
+        Assert.Equal(["efLG_route"], save.EndFlags.Numbers.Keys);
+        Assert.Equal(["CFLG_route"], save.ChapterFlags.Numbers.Keys);
+        Assert.True(Game.GetScenarioFlag("(efLG_route==2)&&(CFLG_route==1)"));
+        Assert.False(Game.GetScenarioFlag("CFLG_route==0"));
+    }
+
+    [Theory]
+    [InlineData(9, new[] { 3, 7 })]
+    [InlineData(2, new[] { 3, 7, 12 })]
+    [InlineData(20, new[] { 3, 7, 12 })]
+    public void The_backlog_resumes_where_the_episode_does(int commandId, int[] expected)
+    {
+        save.HistoryTextIDs = [3, 7, 12];
+
+        Game.RestoreHistoryLog(commandId);
+
+        Assert.Equal(expected, save.HistoryTextIDs);
+    }
+
+    [Fact]
+    public void The_backlog_leaves_out_the_line_that_shows_again()
+    {
+        save.EnsureHistoryTextIDs();
+        Assert.Null(Game.GetHistoryLog(false));
+        CommandThreadV1 thread = Start("() One.\nclear\n() Two.\n() Three.");
+        thread.Next();
+        Steps(2);
+        thread.Next();
+        Steps(2);
+
+        static IEnumerable<string>? Texts(List<TextCommand>? log) => log?.Select(text => text.Text.Trim());
+
+        Assert.Equal(["One.", "Two."], Texts(Game.GetHistoryLog(true)));
+        Game.AddHistoryLog(4);
+        Game.AddHistoryLog(4);
+        Assert.Equal(["One.", "Two."], Texts(Game.GetHistoryLog(true)));
+        Assert.Equal(["One.", "Two.", "Three."], Texts(Game.GetHistoryLog(false)));
+    }
+
+    [Fact]
+    public void A_chapter_plays_from_the_running_package()
+    {
+        Assert.True(FileIOManager.Write(StoryFiles.AssetPath("test.story", "a1b2")!, "() From the package."u8));
+        Step();
+        Game.LoadComponents();
+        Game.Engine!.Manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>("""
+            <manifest package="test.story"><engine version="1"/><episodes><episode id="1"><chapters>
+            <chapter id="1" path="chapter1"><assets><asset path="chapter1" hash="a1b2"/></assets></chapter>
+            </chapters></episode></episodes></manifest>
+            """);
+
+        Start(ResourceProvider.LoadText(Game.Engine.Manifest!.Episodes![0].Chapters![0].Path)!);
+
+        Assert.Equal(["line : From the package."], Told);
+    }
+
+    [Fact]
+    public void Saves_lie_apart_for_each_way_to_play()
+    {
+        Assert.EndsWith("/app/data/bk/3/12/2/1", GameManager.ToBackupPath(3, 12, 2, 1).Replace('\\', '/'), StringComparison.Ordinal);
+
+        Game.SetPackageName(GameManager.ProductPackageName, isSolo: true);
+        Assert.EndsWith("/app/gsdata/0/ep/3/12/1", GameManager.ToSaveDataPath(3, 12, 1).Replace('\\', '/'), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_server_save_counts_when_it_is_in_another_chapter_or_back_at_the_start()
+    {
+        static UserSaveData Sent(int chapter, int command) => new("")
+        {
+            PlovraId = 3,
+            EpisodeId = 12,
+            SaveSlot = 1,
+            ChapterId = chapter,
+            CommandId = command,
+            Serial = 4,
+        };
+
+        (int, int, int) Local() => GameManager.LoadSaveData(3, 12, 1) is { } local ? (local.ChapterId, local.CommandId, local.Point) : default;
+
+        Game.ResponseSaveData([Sent(2, 1)], []);
+        Assert.Equal((2, 1, 1), Local());
+
+        UserSaveData played = GameManager.LoadSaveData(3, 12, 1)!;
+        played.CommandId = 30;
+        played.ChapterFlags.Apply("a = 1");
+        GameManager.WriteData(played);
+        Game.ResponseSaveData([Sent(2, 5)], []);
+        Assert.Equal((2, 30, 1), Local());
+
+        Game.ResponseSaveData([Sent(2, 0)], [new UserPlovraSaveData("") { PlovraId = 3, NickName = "Ann" }]);
+        Assert.Equal((2, 1, 1), Local());
+        Assert.Empty(GameManager.LoadSaveData(3, 12, 1)!.ChapterFlags.Numbers);
+        Assert.Equal("Ann", GameManager.LoadPlovraSaveDataCreateIfMissing(3).NickName);
+    }
+
+    [Fact]
+    public void A_two_player_save_becomes_the_local_one_in_a_new_chapter()
+    {
+        var sent = new UserScenarioSaveDataIndividual { EpisodeId = 12, ChapterId = 2, CommandId = 8, SyncCommandId = 6, StoryId = 1 };
+        sent.ChapterFlag.Apply("a = 1");
+        var progress = new PlayerEndingData();
+        progress.EndFlags.Apply("EFLG_b = 1");
+
+        Game.UserScenarioSaveDataIndividualToUserSaveData(sent, progress, 3, 12, 1);
+        sent.CommandId = 99;
+        Game.UserScenarioSaveDataIndividualToUserSaveData(sent, progress, 3, 12, 1);
+
+        UserSaveData local = GameManager.LoadSaveData(3, 12, 1)!;
+        Assert.Equal((2, 8, 6), (local.ChapterId, local.CommandId, local.SyncCommandId));
+        Assert.Equal((1f, 1f), (local.ChapterFlags.Get("a"), local.EndFlags.Get("EFLG_b")));
+    }
+}
