@@ -9,7 +9,8 @@ namespace Velmora.Engine;
 /// </summary>
 public static class Resources
 {
-    private static readonly Dictionary<(Type Type, string Path), Entry> Loaded = [];
+    private static readonly Dictionary<(Type Type, string Path), string> Files = [];
+    private static readonly Dictionary<(Type Type, string File), Entry> Loaded = [];
 
     static Resources() => GameLoop.Resetting += Reset;
 
@@ -26,19 +27,19 @@ public static class Resources
     /// <inheritdoc cref="Load{T}"/>
     public static object? Load(Type type, string path)
     {
-        if (Loaded.TryGetValue((type, path), out Entry? entry) && entry.Value is { } known)
+        if (Find(type, path) is not { } file)
+            return null;
+
+        if (Loaded.TryGetValue((type, file), out Entry? entry) && entry.Value is { } known)
             return known;
 
-        ResourceKind kind = ResourceKind.Of(type);
-        object? value = ContentFiles.Find(kind, path) is { } file ? kind.Read(type, file) : null;
-        if (value is not null)
-            Loaded[(type, path)] = new Entry(value);
-
+        object value = ResourceKind.Of(type).Read(type, file);
+        Loaded[(type, file)] = new Entry(value);
         return value;
     }
 
     /// <summary>True when a path names something of this type; nothing is read for it.</summary>
-    public static bool Exists(Type type, string path) => ContentFiles.Find(ResourceKind.Of(type), path) is not null;
+    public static bool Exists(Type type, string path) => Find(type, path) is not null;
 
     /// <summary>Lets go of everything that nobody else holds; whatever is asked for again is simply made again.</summary>
     public static void ReleaseUnused()
@@ -49,8 +50,17 @@ public static class Resources
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
     }
 
+    private static string? Find(Type type, string path)
+    {
+        if (!Files.TryGetValue((type, path), out string? file) && ContentFiles.Find(ResourceKind.Of(type), path) is { } found)
+            Files.Add((type, path), file = found);
+
+        return file;
+    }
+
     private static void Reset()
     {
+        Files.Clear();
         Loaded.Clear();
         Folder = ContentFiles.FindFolder();
     }

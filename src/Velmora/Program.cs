@@ -1,1 +1,28 @@
-Console.WriteLine("Velmora");
+using Velmora;
+using Velmora.Core.Constants;
+using Velmora.Engine;
+using Velmora.Engine.Backends.Desktop;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+
+StartOptions options = StartOptions.Read(args);
+AppPaths.Use("Velmora", args);
+Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
+
+var window = new DesktopBackend("Velmora");
+GameLoop.Start(window);
+Scenes.Load(options.Scene ?? SceneNames.Title);
+if (options.Screenshot is { } file)
+    _ = TakePicture(file);
+
+GameLoop.Run();
+
+async Task TakePicture(string path)
+{
+    await Task.Delay(TimeSpan.FromSeconds(options.After));
+    window.TakePicture(picture =>
+    {
+        picture.SavePng(path);
+        GameLoop.Quit();
+    });
+}

@@ -10,7 +10,6 @@ using Velmora.Scenario.Parsing;
 namespace Velmora.Bench.Scenario;
 
 /// <summary>A script is read, and restored almost at its end. Both should grow with its length and stay well below 500 ms.</summary>
-[ShortRunJob]
 [MemoryDiagnoser]
 public class ScriptBenchmarks
 {

@@ -1,5 +1,7 @@
 using System.Text.Json;
+using Velmora.Engine.Animation;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Content;
@@ -20,18 +22,36 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
 
     private static readonly string[] PictureEndings = [".png", ".jpg", ".jpeg", ".bmp"];
 
+    private static readonly string[] SoundEndings = [".ogg", ".wav", ".mp3", ".aiff", ".aif"];
+
     private static readonly Dictionary<Type, ResourceKind> Kinds = new()
     {
         [typeof(string)] = new("text", "", [".txt", ".xml", ".json", ".csv"], (_, file) => File.ReadAllText(file)),
+        [typeof(AudioClip)] = new("sound", "Sounds", SoundEndings, (_, file) => ReadSound(file)),
         [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
         [typeof(Texture)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadTexture(file)),
         [typeof(Sprite)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadSprite(file)),
+        [typeof(AnimatorStates)] = new("animation", "Animations", [".xml"], (_, file) => AnimationReader.Open(file)),
     };
 
     private static readonly ResourceKind Record = new("record", "", [".json"], ReadRecord);
 
     /// <summary>The kind of a type; what has no files of its own is a record written as JSON.</summary>
     public static ResourceKind Of(Type type) => Kinds.GetValueOrDefault(type, Record);
+
+    private static AudioClip ReadSound(string file)
+    {
+        const int LargestDecodedAtOnce = 65536;
+        byte[] data = File.ReadAllBytes(file);
+        try
+        {
+            return AudioClip.FromBytes(data, Path.GetFileNameWithoutExtension(file), stream: data.Length > LargestDecodedAtOnce);
+        }
+        catch (ArgumentException exception)
+        {
+            throw new InvalidDataException($"{ContentFiles.NameForMessages(file)}: {exception.Message}", exception);
+        }
+    }
 
     private static object ReadRecord(Type type, string file)
     {

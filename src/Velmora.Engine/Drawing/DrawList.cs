@@ -48,7 +48,17 @@ public readonly record struct DrawPass
     public int FirstItem { get; init; }
 
     public int ItemCount { get; init; }
+
+    /// <summary>How the drawn picture is treated before it is shown: a run of steps.</summary>
+    public int FirstStep { get; init; }
+
+    public int StepCount { get; init; }
 }
+
+/// <summary>
+/// One treatment of a whole picture: it is drawn anew through a material, perhaps at a part of its size.
+/// </summary>
+public readonly record struct ScreenStep(Material Material, float Scale = 1);
 
 /// <summary>All that one frame draws, in order.</summary>
 public sealed class DrawList
@@ -57,6 +67,15 @@ public sealed class DrawList
 
     public List<DrawPass> Passes { get; } = [];
 
+    public List<ScreenStep> Steps { get; } = [];
+
     /// <summary>From the world that is being drawn to pixels of its picture, for what follows the size at which it shows.</summary>
     public Matrix4x4 ToView { get; internal set; } = Matrix4x4.Identity;
+
+    internal void Clear()
+    {
+        Items.Clear();
+        Passes.Clear();
+        Steps.Clear();
+    }
 }

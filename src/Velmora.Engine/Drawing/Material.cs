@@ -2,6 +2,15 @@ using System.Numerics;
 
 namespace Velmora.Engine.Drawing;
 
+/// <summary>How a colour meets what was drawn before.</summary>
+public enum Blend
+{
+    Over,
+
+    /// <summary>Brightens what is below, as light does.</summary>
+    Add,
+}
+
 /// <summary>How triangles are coloured: a shader with its named values and textures.</summary>
 public sealed class Material
 {
@@ -19,6 +28,8 @@ public sealed class Material
     /// <summary>Multiplies the colour of whatever is drawn with the material.</summary>
     public Color Color { get; set; } = Color.White;
 
+    public Blend Blend { get; set; }
+
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
@@ -35,7 +46,7 @@ public sealed class Material
 
     public Material Copy()
     {
-        var copy = new Material(Shader) { Color = Color };
+        var copy = new Material(Shader) { Color = Color, Blend = Blend };
         foreach ((string name, Vector4 value) in values)
             copy.values.Add(name, value);
         foreach ((string name, Texture? texture) in textures)

@@ -46,7 +46,7 @@ internal static class PictureFile
     }
 
     /// <summary>Turns the picture upside down, between files and textures.</summary>
-    private static void FlipRows(byte[] pixels, int width)
+    public static void FlipRows(byte[] pixels, int width)
     {
         int row = width * PixelSize;
         Span<byte> kept = new byte[row];

@@ -1,5 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Velmora.Engine.Drawing.Effects;
+using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.Drawing;
@@ -34,8 +36,7 @@ internal static class SceneRenderer
 
     public static void Draw(IBackend backend)
     {
-        Frame.Items.Clear();
-        Frame.Passes.Clear();
+        Frame.Clear();
 
         Order();
         foreach (Camera camera in Cameras)
@@ -91,12 +92,21 @@ internal static class SceneRenderer
         if (camera is not null)
             DrawWorld(camera, next, double.NegativeInfinity, int.MaxValue);
 
+        int firstStep = Frame.Steps.Count;
+        foreach (Component component in camera?.SceneObject.Components ?? [])
+        {
+            if (component is CameraEffect { IsOn: true } effect)
+                effect.AddSteps(Frame.Steps);
+        }
+
         Frame.Passes.Add(new DrawPass
         {
             Camera = camera,
             ToView = Frame.ToView,
             FirstItem = first,
             ItemCount = Frame.Items.Count - first,
+            FirstStep = firstStep,
+            StepCount = Frame.Steps.Count - firstStep,
         });
     }
 
@@ -127,11 +137,11 @@ internal static class SceneRenderer
 
     private static void Reset()
     {
+        Material.Reset();
         World.Clear();
         Canvases.Clear();
         Cameras.Clear();
-        Frame.Items.Clear();
-        Frame.Passes.Clear();
+        Frame.Clear();
     }
 
     private record struct Entry(double Depth, Renderer Renderer)

@@ -64,8 +64,8 @@ public sealed class Texture : EngineObject
     /// <summary>What the backend has not seen yet; none when it is up to date.</summary>
     internal PixelArea? Changes { get; private set; }
 
-    /// <summary>True once parts were written to: such a picture is shown at its own size and needs no smaller levels.</summary>
-    internal bool IsWritten { get; private set; }
+    /// <summary>True for pictures that are written or drawn to; smaller levels would not follow, so there are none.</summary>
+    internal bool IsChanging { get; private set; }
 
     /// <summary>What the backend keeps for this texture.</summary>
     internal IDisposable? Native { get; set; }
@@ -91,7 +91,7 @@ public sealed class Texture : EngineObject
     {
         ArgumentOutOfRangeException.ThrowIfNotEqual(width, Math.Clamp(width, 1, LongestSide));
         ArgumentOutOfRangeException.ThrowIfNotEqual(height, Math.Clamp(height, 1, LongestSide));
-        return new Texture(name, width, height, 1, new byte[CountBytes(width, height, 1)]);
+        return new Texture(name, width, height, 1, new byte[CountBytes(width, height, 1)]) { IsChanging = true };
     }
 
     /// <summary>The colour of one pixel, counted from the bottom-left; outside of the picture that of its nearest edge.</summary>
@@ -120,6 +120,8 @@ public sealed class Texture : EngineObject
         Changed(new PixelArea(x, y, x + width, y + height));
     }
 
+    public void SavePng(string path) => PictureFile.WritePng(path, Width, Height, Pixels);
+
     /// <summary>Gives the texture up at once; drawn nevertheless, it shows white.</summary>
     public void Destroy()
     {
@@ -132,7 +134,7 @@ public sealed class Texture : EngineObject
     internal void Changed(PixelArea area)
     {
         Changes = Changes?.Join(area) ?? area;
-        IsWritten = true;
+        IsChanging = true;
     }
 
     internal void ForgetChanges() => Changes = null;

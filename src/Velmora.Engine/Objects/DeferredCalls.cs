@@ -24,12 +24,7 @@ internal static class DeferredCalls
 
     private static void Call(Component target, string method)
     {
-        const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        MethodInfo? found = null;
-        for (Type? type = target.GetType(); type is not null && found is null; type = type.BaseType)
-            found = type.GetMethod(method, Any | BindingFlags.DeclaredOnly, []);
-
-        if (found is null)
+        if (MethodFinder.Find(target.GetType(), method) is not { } found)
         {
             Log.Error($"{target} has no method '{method}' without arguments.");
             return;

@@ -130,6 +130,13 @@ public class Transform
     /// <summary>Grows whenever <see cref="WorldMatrix"/> was computed anew.</summary>
     public int Version { get; private set; }
 
+    /// <summary>The rotation by three angles in degrees: about z first, then x, then y.</summary>
+    public static Quaternion FromDegrees(Vector3 angles)
+    {
+        Vector3 radians = angles * (MathF.PI / 180);
+        return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
+    }
+
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, WorldMatrix);
 
     /// <summary>A world point in the object's own space; none when a zero scale has no way back.</summary>

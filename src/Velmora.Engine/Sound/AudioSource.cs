@@ -56,6 +56,7 @@ public sealed class AudioSource : Component
     public bool IsPlaying => voice is { IsDone: false };
 
     /// <summary>Where in the clip the source is, in seconds. Setting it while the clip plays jumps there.</summary>
+    [Transient]
     public float Time
     {
         get => IsPlaying ? voice!.Time : 0;

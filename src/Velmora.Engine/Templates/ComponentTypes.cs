@@ -9,20 +9,25 @@ internal static class ComponentTypes
     private static readonly HashSet<Assembly> Known = [];
     private static readonly Dictionary<string, List<Type>> ByName = [];
 
+    /// <summary>True when an assembly may have been loaded that was not searched yet.</summary>
+    private static volatile bool isOld = true;
+
+    static ComponentTypes() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => isOld = true;
+
     public static IEnumerable<string> Names => ByName.Keys;
 
     /// <summary>The types of this name; one that several namespaces have can also be given by its full name.</summary>
     public static IReadOnlyList<Type> Find(string name)
     {
-        if (ByName.TryGetValue(name, out List<Type>? found))
-            return found;
+        if (isOld)
+            AddLoadedAssemblies();
 
-        AddLoadedAssemblies();
-        return ByName.GetValueOrDefault(name, []);
+        return ByName.TryGetValue(name, out List<Type>? found) ? found : [];
     }
 
     private static void AddLoadedAssemblies()
     {
+        isOld = false;
         string engine = typeof(Component).Assembly.GetName().Name!;
         foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
         {

@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Reflection;
+using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Events;
 
 namespace Velmora.Engine.Templates;
@@ -10,19 +12,19 @@ internal sealed class Member
     private readonly PropertyInfo? property;
 
     private Member(FieldInfo field)
-    {
-        this.field = field;
-        Name = field.Name;
-        Type = field.FieldType;
-        IsPublic = field.IsPublic;
-    }
+        : this(field, field.FieldType, field.IsPublic) => this.field = field;
 
     private Member(PropertyInfo property)
-    {
+        : this(property, property.PropertyType, property.GetMethod!.IsPublic && property.SetMethod?.IsPublic != false) =>
         this.property = property;
-        Name = property.Name;
-        Type = property.PropertyType;
-        IsPublic = property.GetMethod!.IsPublic && (IsEvent || property.SetMethod!.IsPublic);
+
+    private Member(MemberInfo info, Type type, bool isPublic)
+    {
+        Name = info.Name;
+        Type = type;
+        IsPublic = isPublic;
+        IsEvent = IsEventType(type);
+        IsCloned = isPublic && !info.IsDefined(typeof(TransientAttribute)) && !IsHeldByCode(type);
     }
 
     public string Name { get; }
@@ -33,7 +35,10 @@ internal sealed class Member
     public bool IsPublic { get; }
 
     /// <summary>True for an event, which is bound instead of written.</summary>
-    public bool IsEvent => Type.IsAssignableTo(typeof(IBindable));
+    public bool IsEvent { get; }
+
+    /// <summary>True when clones take it over even if no template set it.</summary>
+    public bool IsCloned { get; }
 
     /// <summary>The member that a field or property is, or none when it cannot be set.</summary>
     public static Member? From(MemberInfo info) => info switch
@@ -55,6 +60,9 @@ internal sealed class Member
     }
 
     public override string ToString() => Name;
+
+    /// <summary>Actions and tables belong to the code that filled them.</summary>
+    private static bool IsHeldByCode(Type type) => type.IsAssignableTo(typeof(Delegate)) || type.IsAssignableTo(typeof(IDictionary));
 
     private static bool IsEventType(Type type) => type.IsAssignableTo(typeof(IBindable));
 }

@@ -57,7 +57,7 @@ internal sealed class ObjectCopier
                 bool isFromTemplate = component.Plan?.Sets(member) == true;
                 if (areEvents)
                     CopyBindings((IBindable)member.Get(component)!, (IBindable)member.Get(copy)!);
-                else if (isFromTemplate || (member.IsPublic && CanTakeOver(member.Type)))
+                else if (isFromTemplate || member.IsCloned)
                     member.Set(copy, Copy(member.Get(component), isFromTemplate));
             }
         }
@@ -68,9 +68,6 @@ internal sealed class ObjectCopier
         foreach (MethodCall call in from.Calls)
             to.Bind(call.On((Component)Copy(call.Target, false)!, Copy(call.Argument, false)));
     }
-
-    /// <summary>Actions and tables belong to the code that filled them.</summary>
-    private static bool CanTakeOver(Type type) => !type.IsAssignableTo(typeof(Delegate)) && !type.IsAssignableTo(typeof(IDictionary));
 
     /// <summary>The value for the copy. Records that the template wrote are copied too; what code set is shared.</summary>
     private object? Copy(object? value, bool isFromTemplate)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
 
 namespace Velmora.Engine.Tweens;
 
@@ -45,6 +46,11 @@ public sealed partial class Tween
         return Value(owner, 0, 1, seconds, part => owner.Transform.LocalScale = Between(from, to, part), onEnd, name, delay, ease);
     }
 
+    /// <summary>Fades the object: its canvas group if it has one, or else its graphic or renderer.</summary>
+    public static Tween Alpha(
+        SceneObject owner, float to, float seconds, Action? onEnd = null, string? name = null, float delay = 0, Ease? ease = null) =>
+        Value(owner, Opacity.Get(owner), to, seconds, alpha => Opacity.Set(owner, alpha), onEnd, name, delay, ease);
+
     /// <summary>Lets the scale swing by an amount, ever less, and return.</summary>
     public static Tween PunchScale(
         SceneObject owner, Vector3 amount, float seconds, Action? onEnd = null, string? name = null, float delay = 0)
@@ -66,16 +72,11 @@ public sealed partial class Tween
         SceneObject owner, Vector3 degrees, float seconds, Action? onEnd = null, string? name = null, float delay = 0)
     {
         Transform place = owner.Transform;
-        Vector3 radians = degrees * (MathF.PI / 180);
         return StartSwing(
             Swing.Rotation,
             owner,
             () => place.LocalRotation,
-            (origin, part) =>
-            {
-                Vector3 turn = radians * Punch(part);
-                place.LocalRotation = origin * Quaternion.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z);
-            },
+            (origin, part) => place.LocalRotation = origin * Transform.FromDegrees(degrees * Punch(part)),
             seconds,
             onEnd,
             name,

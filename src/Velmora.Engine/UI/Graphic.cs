@@ -8,8 +8,9 @@ namespace Velmora.Engine.UI;
 /// <summary>Something to be seen on a canvas; on its own, the rectangle in one colour. Its triangles are kept until something changes.</summary>
 public class Graphic : Component
 {
-    // Not a field each: a copy of the graphic takes over its fields, but has to make its own triangles.
-    private readonly Triangles triangles = new();
+    private readonly Mesh mesh = new();
+    private Rect builtFor;
+    private bool isMeshOld = true;
 
     /// <summary>Colours the triangles as they are made.</summary>
     public Color Color
@@ -35,7 +36,7 @@ public class Graphic : Component
     internal Color Tint { get; set; } = Color.White;
 
     /// <summary>Has the triangles made anew before they are drawn next.</summary>
-    public void MeshChanged() => triangles.AreOld = true;
+    public void MeshChanged() => isMeshOld = true;
 
     /// <summary>What there is to draw; none while nothing is to be seen.</summary>
     internal DrawItem? MakeItem(in CanvasState state)
@@ -46,13 +47,13 @@ public class Graphic : Component
 
         UpdateMesh(ref matrix, state.ToView);
         Color color = Tint with { A = Tint.A * state.Alpha };
-        if (triangles.Mesh.Indices.Count == 0 || color.A <= 0)
+        if (mesh.Indices.Count == 0 || color.A <= 0)
             return null;
 
         return new DrawItem
         {
             Source = this,
-            Mesh = triangles.Mesh,
+            Mesh = mesh,
             Matrix = matrix,
             Texture = Picture,
             Material = Material,
@@ -88,13 +89,12 @@ public class Graphic : Component
         try
         {
             Prepare(ref matrix, toView);
-            if (!triangles.AreOld && triangles.Area == Layout.Rect)
+            if (!isMeshOld && builtFor == Layout.Rect)
                 return;
 
             // Marked first: a mesh that cannot be built fails once, not every frame.
-            triangles.AreOld = false;
-            triangles.Area = Layout.Rect;
-            Mesh mesh = triangles.Mesh;
+            isMeshOld = false;
+            builtFor = Layout.Rect;
             mesh.Clear();
             BuildMesh(mesh);
             for (int i = 0; i < SceneObject.Components.Count; i++)
@@ -107,15 +107,5 @@ public class Graphic : Component
         {
             Log.Exception(exception);
         }
-    }
-
-    private sealed class Triangles
-    {
-        public Mesh Mesh { get; } = new();
-
-        /// <summary>The rectangle that they were made for.</summary>
-        public Rect Area { get; set; }
-
-        public bool AreOld { get; set; } = true;
     }
 }

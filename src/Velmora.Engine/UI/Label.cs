@@ -121,6 +121,9 @@ public class Label : Graphic, ILayoutContent
         }
     }
 
+    /// <summary>How far the letters are moved to the right, for a field that shows a part of its text.</summary>
+    internal float Scroll { get; set; }
+
     protected override Texture? Picture => ink.Texture;
 
     private TextStyle Style
@@ -138,7 +141,7 @@ public class Label : Graphic, ILayoutContent
     protected override void Prepare(ref Matrix4x4 matrix, in Matrix4x4 toView)
     {
         Rect area = Layout.Rect;
-        if (ink.Follow(Letters, new Vector2(area.Min.X, area.Max.Y), Color, matrix * toView))
+        if (ink.Follow(Letters, new Vector2(area.Min.X + Scroll, area.Max.Y), Color, matrix * toView))
             MeshChanged();
 
         matrix = Matrix4x4.CreateTranslation(new Vector3(ink.Nudge, 0)) * matrix;

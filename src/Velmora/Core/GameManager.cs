@@ -82,15 +82,19 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         GameUIManager.FindInstance()?.Clear();
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake()
+    {
+        if (IsOnlyInstance())
+            InstallResourceProvider();
+    }
 
-    /// <summary>Story files come from the running package, unless another provider is in place.</summary>
-    protected override void OnStart()
+    /// <summary>Lets all that loads story content read the running package, unless a preview serves a story of its own.</summary>
+    private void InstallResourceProvider()
     {
         if (ResourceProvider.Provider is not null)
             return;
 
-        var provider = new StoryPackageResourceProvider(() => Engine.Alive()?.Manifest);
+        var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
         ResourceProvider.Provider = provider;
         AssetMeta.SetSource(provider);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Tests.Content;
@@ -15,6 +16,20 @@ public sealed class ResourcesTests : EngineTest
         Assert.Equal(90, sprite.Border.Left);
         Assert.Same(sprite, Resources.Load<Sprite>("Shapes/Round30"));
         Assert.Same(sprite.Texture, Resources.Load<Texture>("Pictures/Shapes/Round30"));
+    }
+
+    [Fact]
+    public void The_game_s_own_sounds_can_be_played()
+    {
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(Resources.Folder, "Sounds"), "*.ogg", SearchOption.AllDirectories))
+        {
+            string path = Path.ChangeExtension(Path.GetRelativePath(Resources.Folder, file), null);
+            AudioClip clip = Resources.Load<AudioClip>(path)!;
+            Assert.Equal(Path.GetFileName(path), clip.Name);
+            Assert.True(clip.Length > 0);
+        }
+
+        Assert.NotNull(Resources.Load<AudioClip>("Interface/Confirm"));
     }
 
     [Fact]

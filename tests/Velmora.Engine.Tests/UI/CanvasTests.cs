@@ -2,6 +2,8 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Layout;
 
 namespace Velmora.Engine.Tests.UI;
 
@@ -112,6 +114,21 @@ public sealed class CanvasTests : CanvasTest
         graphic.Layout.SizeOffset += Vector2.One;
         Step();
         Assert.Equal(2, graphic.Builds);
+    }
+
+    [Fact]
+    public void An_idle_canvas_makes_no_garbage()
+    {
+        ScrollView view = Place<ScrollView>("view", Area);
+        view.Content = Place<ColumnLayout>("column", Area, view.SceneObject).Layout;
+        Place<Image>("image", Area, view.Content.SceneObject).SceneObject.AddComponent<Button>();
+        Place<Label>("label", Area, view.Content.SceneObject).Text = "Text";
+        MoveTo(20, 20);
+        Steps(5);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Steps(20);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
     private static Rect Rounded(Rect rect) => new(Vector2.Round(rect.Min), Vector2.Round(rect.Size));

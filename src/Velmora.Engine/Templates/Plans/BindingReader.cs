@@ -10,9 +10,6 @@ namespace Velmora.Engine.Templates.Plans;
 /// </summary>
 internal sealed class BindingReader(ReferenceReader references, ValueReader values)
 {
-    private const BindingFlags Own =
-        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     public ValuePlan Read(Member member, ComponentPlan sender, string text, Place place)
     {
         Type? valueType = member.Type.GetGenericArguments().FirstOrDefault();
@@ -70,7 +67,7 @@ internal sealed class BindingReader(ReferenceReader references, ValueReader valu
     /// <summary>The method that fits best: with an argument, with the value of the event, or else without either.</summary>
     private static MethodInfo? FindMethod(Type type, string name, bool hasArgument, Type? valueType)
     {
-        MethodInfo[] methods = [.. Methods(type).Where(method => method.Name == name)];
+        MethodInfo[] methods = [.. MethodFinder.All(type).Where(method => method.Name == name)];
         MethodInfo? plain = Array.Find(methods, method => method.GetParameters().Length == 0);
         if (hasArgument)
             return Array.Find(methods, method => method.GetParameters().Length == 1) ?? plain;
@@ -82,14 +79,5 @@ internal sealed class BindingReader(ReferenceReader references, ValueReader valu
     }
 
     private static IEnumerable<string> MethodNames(ComponentPlan component) =>
-        Methods(component.Type).Where(method => !method.IsSpecialName).Select(method => method.Name);
-
-    private static IEnumerable<MethodInfo> Methods(Type? type)
-    {
-        for (; type is not null && type != typeof(Component); type = type.BaseType)
-        {
-            foreach (MethodInfo method in type.GetMethods(Own))
-                yield return method;
-        }
-    }
+        MethodFinder.All(component.Type).Where(method => !method.IsSpecialName).Select(method => method.Name);
 }

@@ -23,9 +23,10 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public Color NormalColor { get; set; } = Color.White;
 
-    public Color HoveredColor { get; set; } = new(0.94f, 0.94f, 0.94f);
+    /// <summary>Lighter than what it colours, as far as that is not white.</summary>
+    public Color HoveredColor { get; set; } = new(1.1f, 1.1f, 1.1f);
 
-    public Color PressedColor { get; set; } = new(0.82f, 0.82f, 0.82f);
+    public Color PressedColor { get; set; } = new(0.88f, 0.88f, 0.88f);
 
     public Color DisabledColor { get; set; } = new(0.8f, 0.8f, 0.8f, 0.5f);
 
@@ -46,6 +47,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
     internal Matrix4x4? Sinking =>
         shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
+
+    /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
+    private protected virtual bool LooksPressed => IsPressed && isHovered;
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
@@ -75,6 +79,13 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         Show(shown = wanted = FindLook());
     }
 
+    /// <summary>A control that is switched off under the finger hears of no release any more.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsPressed && !IsDestroyed)
+            OnPointerUp(new PointerEvent(Input.PointerPosition));
+    }
+
     protected override void OnLateFrame()
     {
         Look look = FindLook();
@@ -97,7 +108,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (!IsInteractable)
             return new Look(DisabledColor, 1);
 
-        if (IsPressed)
+        if (LooksPressed)
             return new Look(PressedColor, PressedScale);
 
         return new Look(isHovered ? HoveredColor : NormalColor, 1);

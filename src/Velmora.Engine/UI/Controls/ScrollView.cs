@@ -56,6 +56,7 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     public bool IsDragging { get; private set; }
 
     /// <summary>How fast the content moves, in units a second.</summary>
+    [Transient]
     public Vector2 Velocity
     {
         get => motion.Velocity;
@@ -66,6 +67,7 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// The part that shows: 0 at the left and at the bottom, 1 at the right and at the top. Along an axis on which all
     /// of the content fits it stays 0.
     /// </summary>
+    [Transient]
     public Vector2 Position
     {
         get
@@ -150,6 +152,13 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
         IsDragging = isSettled = false;
         StopMovement();
         RememberPlace();
+    }
+
+    /// <summary>A view that is switched off under the finger hears of no end of the drag any more.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsDragging && !IsDestroyed)
+            OnDragEnd(new PointerEvent(Input.PointerPosition));
     }
 
     protected override void OnLateFrame()

@@ -59,7 +59,11 @@ public class Toggle : Control, IPointerClick
         Group?.Add(this);
     }
 
-    protected override void OnDisabled() => Group?.Remove(this);
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Group?.Remove(this);
+    }
 
     private void ShowMark()
     {

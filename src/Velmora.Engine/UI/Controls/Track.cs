@@ -31,6 +31,8 @@ public abstract class Track : Control, IDrag
     /// <summary>How much of the line the handle covers.</summary>
     private protected virtual float Length => 0;
 
+    private protected override bool LooksPressed => IsPressed;
+
     private bool IsReversed => Origin is Side.Right or Side.Top;
 
     public override void OnPointerDown(PointerEvent pointer)

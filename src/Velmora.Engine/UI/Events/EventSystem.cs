@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 
@@ -41,6 +42,9 @@ public static class EventSystem
     public static void HitTest(Vector2 point, List<Graphic> hits)
     {
         hits.Clear();
+        if (!new Rect(Vector2.Zero, Screen.Size).Contains(point))
+            return;
+
         Canvas.CollectHits(point, hits);
         hits.Reverse();
     }

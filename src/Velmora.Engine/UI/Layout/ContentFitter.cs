@@ -10,9 +10,11 @@ public sealed class ContentFitter : Component
 
     public bool FitsHeight { get; set => Change(ref field, value); }
 
+    internal bool Fits(int axis) => axis == 0 ? FitsWidth : FitsHeight;
+
     internal void Fit(int axis)
     {
-        if (!(axis == 0 ? FitsWidth : FitsHeight) || LayoutWish.Of(Layout, axis) is not { } wish)
+        if (!Fits(axis) || LayoutWish.Of(Layout, axis) is not { } wish)
             return;
 
         Vector2 size = Layout.Size;

@@ -94,7 +94,8 @@ public abstract class LineLayout : LayoutGroup
     private LayoutWish GetWish(LayoutTransform child, int axis)
     {
         ChildSize rule = axis == 0 ? ChildWidth : ChildHeight;
-        LayoutWish? wish = rule is ChildSize.Own ? null : LayoutWish.Of(child, axis);
+        bool asksContent = rule is not ChildSize.Own || child.Fitter?.Fits(axis) == true;
+        LayoutWish? wish = asksContent ? LayoutWish.Of(child, axis) : null;
         if (rule is ChildSize.Fill)
             return (wish ?? default) with { Grow = Math.Max(1, wish?.Grow ?? 0) };
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 
@@ -7,6 +8,13 @@ namespace Velmora.Core.Util;
 
 public static partial class CommonExtensions
 {
+    /// <summary>Writes a text where there is a label for it.</summary>
+    public static void SetText(this Label? label, string text)
+    {
+        if (label.Alive() is { } shown)
+            shown.Text = text;
+    }
+
     public static Image? GetBackground(this Toggle toggle) => toggle.SceneObject.Child<Image>("Background");
 
     public static Image? GetCheckMark(this Toggle toggle) => toggle.SceneObject.Child<Image>("Checkmark");

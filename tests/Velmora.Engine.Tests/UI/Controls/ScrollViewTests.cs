@@ -65,6 +65,18 @@ public sealed class ScrollViewTests : CanvasTest
     }
 
     [Fact]
+    public void A_drag_ends_when_the_view_is_switched_off()
+    {
+        int ends = 0;
+        view.DragEnded.Add(() => ends++);
+        Press(150, 150);
+        MoveTo(150, 200);
+        view.SceneObject.IsActive = false;
+        Release();
+        Assert.Equal((1, false), (ends, view.IsDragging));
+    }
+
+    [Fact]
     public void Without_inertia_it_stands_where_it_is_let_go()
     {
         view.Inertia = false;

@@ -43,7 +43,7 @@ public sealed class PointerTests : CanvasTest
         EventSystem.Send<IPointerClick>(button.SceneObject, new PointerEvent(default));
         Assert.Empty(heard);
 
-        button.Clicked.Raise();
+        button.Click.Raise();
         Assert.Equal(["button"], heard);
     }
 
@@ -51,7 +51,7 @@ public sealed class PointerTests : CanvasTest
     public void A_button_may_destroy_itself_in_its_click()
     {
         Button button = PlaceButton("button", new Rect(100, 100, 100, 50));
-        button.Clicked.Add(() => button.SceneObject.Destroy());
+        button.Click.Add(() => button.SceneObject.Destroy());
 
         Click(150, 120);
         Click(150, 120);
@@ -95,7 +95,7 @@ public sealed class PointerTests : CanvasTest
     {
         Button button = Place<Button>(name, area, parent);
         button.SceneObject.AddComponent<Graphic>();
-        button.Clicked.Add(() => heard.Add(name));
+        button.Click.Add(() => heard.Add(name));
         return button;
     }
 

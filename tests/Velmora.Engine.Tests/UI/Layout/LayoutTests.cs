@@ -60,6 +60,16 @@ public sealed class LayoutTests : CanvasTest
         Assert.Equal(new Vector2(200, 30), text.Layout.Size);
     }
 
+    [Fact]
+    public void A_column_makes_room_for_what_sizes_itself()
+    {
+        ColumnLayout column = Place<ColumnLayout>("column", new Rect(0, 0, 300, 300));
+        Wordy text = Place<Wordy>("text", new Rect(0, 0, 100, 5), column.SceneObject);
+        Graphic below = Place<Graphic>("below", new Rect(0, 0, 10, 10), column.SceneObject);
+        text.SceneObject.AddComponent<ContentFitter>().FitsHeight = true;
+        Assert.Equal(300 - 60 - 10, below.Layout.ScreenRect.Y);
+    }
+
     [Theory]
     [InlineData(0, 0, 120, 405)]
     [InlineData(2, 0, 0, 345)]

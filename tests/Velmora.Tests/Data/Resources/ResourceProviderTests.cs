@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text;
+using Velmora.Core;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;
@@ -66,6 +67,18 @@ public sealed class ResourceProviderTests : EngineTest
         manifest = null;
         Assert.Null(ResourceProvider.LoadText("script/1.txt"));
         Assert.Equal("picture", ResourceProvider.LoadText(cached));
+    }
+
+    [Fact]
+    public void The_game_serves_the_package_that_runs()
+    {
+        ResourceProvider.Provider = null;
+        GameManager game = Make<GameManager>();
+        game.LoadComponents();
+        game.Engine!.Manifest = manifest;
+        FileIOManager.Write(StoryFiles.AssetPath("com.example.story", "aa11")!, "script"u8);
+
+        Assert.Equal("script", ResourceProvider.LoadText("script/1.txt"));
     }
 
     [Fact]

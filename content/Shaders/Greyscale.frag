@@ -1,0 +1,5 @@
+vec4 shade(vec2 uv)
+{
+    vec4 color = look(uv);
+    return vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);
+}

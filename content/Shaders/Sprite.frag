@@ -1,0 +1,4 @@
+vec4 shade(vec2 uv)
+{
+    return look(uv);
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Engine.Animation;
+
+/// <summary>A clip on the objects that it moves, which are looked up once.</summary>
+internal sealed class ClipPlayer
+{
+    private readonly SceneObject root;
+    private readonly AnimationClip clip;
+    private readonly List<Target> targets = [];
+
+    public ClipPlayer(SceneObject root, AnimationClip clip)
+    {
+        this.root = root;
+        this.clip = clip;
+        foreach (ClipCurve curve in clip.Curves)
+            Add(curve);
+    }
+
+    /// <summary>Puts everything where it is at a time of the clip.</summary>
+    public void Show(float time)
+    {
+        foreach (Target target in targets)
+        {
+            if (!target.Node.IsDestroyed)
+                target.Show(time);
+        }
+    }
+
+    /// <summary>Raises the events between two times, backwards too; those at the first time belong to the step before.</summary>
+    public void RaiseEvents(float from, float to, bool includesStart)
+    {
+        ClipEvent[] passed =
+        [
+            .. clip.Events
+                .Where(passing => (passing.Time != from || includesStart)
+                    && passing.Time >= Math.Min(from, to) && passing.Time <= Math.Max(from, to))
+                .OrderBy(passing => Math.Abs(passing.Time - from)),
+        ];
+
+        foreach (ClipEvent passing in passed)
+        {
+            if (!root.SendMessage(passing.Method, passing.Text))
+                Log.Error($"No component of '{root.Name}' has the method '{passing.Method}' that its animation '{clip.Name}' calls.");
+        }
+    }
+
+    private void Add(ClipCurve curve)
+    {
+        SceneObject? node = curve.Path.Length == 0 ? root : root.FindPath(curve.Path);
+        if (node is null || AnimatedProperty.Find(curve.Property) is not var (property, index))
+        {
+            Log.Warning($"'{root.Name}' has no '{curve.Path}' with a '{curve.Property}' that its animation '{clip.Name}' could move.");
+            return;
+        }
+
+        Target? target = targets.Find(target => target.Node == node && target.Property == property);
+        if (target is null)
+            targets.Add(target = new Target(node, property));
+
+        target.Curves[index] = curve.Curve;
+    }
+
+    /// <summary>A property of an object with the curves of its numbers.</summary>
+    private sealed record Target(SceneObject Node, AnimatedProperty Property)
+    {
+        public Curve?[] Curves { get; } = new Curve?[4];
+
+        public void Show(float time)
+        {
+            Vector4 value = Property.Read(Node);
+            for (int i = 0; i < Curves.Length; i++)
+            {
+                if (Curves[i] is { } curve)
+                    value[i] = curve.At(time);
+            }
+
+            Property.Write(Node, value);
+        }
+    }
+}

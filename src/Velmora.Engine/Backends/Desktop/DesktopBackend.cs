@@ -1,0 +1,109 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using Velmora.Engine.Backends.Desktop.Graphics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Sound;
+using Texture = Velmora.Engine.Drawing.Texture;
+
+namespace Velmora.Engine.Backends.Desktop;
+
+/// <summary>Runs the game in a window of the desktop.</summary>
+public sealed unsafe class DesktopBackend : IBackend
+{
+    private readonly DesktopWindow window;
+    private readonly DesktopInput input = new();
+    private readonly FramePainter painter;
+    private readonly Stopwatch time = Stopwatch.StartNew();
+    private double nextFrame;
+    private Action<Texture>? pictureWanted;
+
+    /// <summary>Opens the window; without a size it fits the display.</summary>
+    public DesktopBackend(string title, (int Width, int Height)? size = null)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&WriteLog);
+        window = new DesktopWindow(title, size);
+        painter = new FramePainter();
+        Clipboard.Connect(Raylib.GetClipboardText_, Raylib.SetClipboardText);
+    }
+
+    public (int Width, int Height) WindowSize => DesktopWindow.Size;
+
+    public bool IsCloseRequested => Raylib.WindowShouldClose();
+
+    public bool IsPaused => DesktopWindow.IsHidden;
+
+    /// <summary>Hands over what the next frame shows in the whole window.</summary>
+    public void TakePicture(Action<Texture> whenTaken) => pictureWanted += whenTaken;
+
+    public IAudioOutput OpenSound(Mixer mixer) => DeviceOutput.Open(mixer);
+
+    public void BeginFrame()
+    {
+        window.FollowGame();
+        WaitForTurn();
+        Raylib.PollInputEvents();
+    }
+
+    public void ReadInput(InputFrame frame) => input.Read(frame);
+
+    public void Draw(DrawList list)
+    {
+        if (!IsPaused)
+            painter.Paint(list, WindowSize, Screen.Area);
+    }
+
+    public void EndFrame()
+    {
+        if (pictureWanted is { } whenTaken)
+        {
+            pictureWanted = null;
+            whenTaken(ReadWindow());
+        }
+
+        if (!IsPaused)
+            Raylib.SwapScreenBuffer();
+    }
+
+    public void Dispose()
+    {
+        Clipboard.Reset();
+        Raylib.CloseWindow();
+    }
+
+    private static Texture ReadWindow()
+    {
+        (int width, int height) = DesktopWindow.Size;
+        byte* rows = Rlgl.ReadScreenPixels(width, height);
+        byte[] pixels = new ReadOnlySpan<byte>(rows, width * height * 4).ToArray();
+        Raylib.MemFree(rows);
+        PictureFile.FlipRows(pixels, width);
+        return Texture.FromPixels("Window", width, height, pixels)!;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
+    private static void WriteLog(int level, sbyte* format, sbyte* arguments)
+    {
+        string message = Logging.GetLogMessage((nint)format, (nint)arguments);
+        if (level >= (int)TraceLogLevel.Error)
+            Log.Error(message);
+        else
+            Log.Warning(message);
+    }
+
+    /// <summary>
+    /// The display itself keeps the pace where it can; this holds back only what runs ahead, and never catches up on lost frames.
+    /// </summary>
+    private void WaitForTurn()
+    {
+        const double TooShortToWait = 0.001;
+        double left = nextFrame - time.Elapsed.TotalSeconds;
+        if (left > TooShortToWait)
+            Raylib.WaitTime(left);
+
+        double now = time.Elapsed.TotalSeconds;
+        nextFrame = Math.Max(nextFrame, now - TooShortToWait) + (1.0 / Math.Max(1, Clock.TargetFrameRate));
+    }
+}

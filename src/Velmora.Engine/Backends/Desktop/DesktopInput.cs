@@ -1,0 +1,104 @@
+using System.Numerics;
+using System.Text;
+using Raylib_cs;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Engine.Backends.Desktop;
+
+/// <summary>Reads mouse and keyboard.</summary>
+internal sealed class DesktopInput
+{
+    private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
+
+    private static readonly Dictionary<KeyboardKey, Key> Keys = new()
+    {
+        [KeyboardKey.Escape] = Key.Escape,
+        [KeyboardKey.Enter] = Key.Enter,
+        [KeyboardKey.KpEnter] = Key.Enter,
+        [KeyboardKey.Tab] = Key.Tab,
+        [KeyboardKey.Backspace] = Key.Backspace,
+        [KeyboardKey.Delete] = Key.Delete,
+        [KeyboardKey.Left] = Key.Left,
+        [KeyboardKey.Right] = Key.Right,
+        [KeyboardKey.Up] = Key.Up,
+        [KeyboardKey.Down] = Key.Down,
+        [KeyboardKey.Home] = Key.Home,
+        [KeyboardKey.End] = Key.End,
+        [KeyboardKey.PageUp] = Key.PageUp,
+        [KeyboardKey.PageDown] = Key.PageDown,
+        [KeyboardKey.Space] = Key.Space,
+        [KeyboardKey.LeftShift] = Key.LeftShift,
+        [KeyboardKey.RightShift] = Key.RightShift,
+        [KeyboardKey.LeftControl] = Key.LeftControl,
+        [KeyboardKey.RightControl] = Key.RightControl,
+        [KeyboardKey.LeftSuper] = Key.LeftCommand,
+        [KeyboardKey.RightSuper] = Key.RightCommand,
+        [KeyboardKey.A] = Key.A,
+        [KeyboardKey.C] = Key.C,
+        [KeyboardKey.V] = Key.V,
+        [KeyboardKey.X] = Key.X,
+        [KeyboardKey.Z] = Key.Z,
+        [KeyboardKey.F1] = Key.F1,
+        [KeyboardKey.F2] = Key.F2,
+        [KeyboardKey.F3] = Key.F3,
+        [KeyboardKey.F4] = Key.F4,
+        [KeyboardKey.F5] = Key.F5,
+        [KeyboardKey.F11] = Key.F11,
+        [KeyboardKey.F12] = Key.F12,
+    };
+
+    private readonly StringBuilder text = new();
+
+    public void Read(InputFrame frame)
+    {
+        frame.Pointer = ReadPointer();
+        frame.Wheel = ReadWheel();
+        for (int i = 0; i < Buttons.Length; i++)
+            frame.Buttons[i] = Raylib.IsMouseButtonDown(Buttons[i]);
+
+        // A click shorter than a frame is over before anyone can see the button down.
+        frame.Buttons[0] |= Raylib.IsGestureDetected(Gesture.Tap) || Raylib.IsGestureDetected(Gesture.DoubleTap);
+
+        frame.Keys.Clear();
+        frame.Typed.Clear();
+        while (Raylib.GetKeyPressed() is var pressed and not 0)
+        {
+            if (Keys.TryGetValue((KeyboardKey)pressed, out Key key))
+                frame.Typed.Add(key);
+        }
+
+        foreach ((KeyboardKey source, Key key) in Keys)
+        {
+            if (Raylib.IsKeyDown(source) || frame.Typed.Contains(key))
+                frame.Keys.Add(key);
+            if (Raylib.IsKeyPressedRepeat(source))
+                frame.Typed.Add(key);
+        }
+
+        frame.Text = ReadText();
+    }
+
+    /// <summary>The window counts from its top, and not always in pixels.</summary>
+    private static Vector2 ReadPointer()
+    {
+        (int width, int height) = DesktopWindow.Size;
+        Vector2 scale = new(width / (float)Raylib.GetScreenWidth(), height / (float)Raylib.GetScreenHeight());
+        Vector2 fromTop = Raylib.GetMousePosition() * scale;
+        return new Vector2(fromTop.X, height - fromTop.Y) - new Vector2(Screen.Area.Left, Screen.Area.Bottom);
+    }
+
+    private static Vector2 ReadWheel()
+    {
+        Vector2 wheel = Raylib.GetMouseWheelMoveV();
+        return new Vector2(-wheel.X, wheel.Y);
+    }
+
+    private string ReadText()
+    {
+        text.Clear();
+        while (Raylib.GetCharPressed() is var letter and not 0)
+            text.Append(new Rune(letter).ToString());
+
+        return text.Length == 0 ? "" : text.ToString();
+    }
+}

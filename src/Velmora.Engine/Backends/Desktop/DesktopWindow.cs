@@ -1,0 +1,86 @@
+using Raylib_cs;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Engine.Backends.Desktop;
+
+/// <summary>The window of the game: upright or lying as the game is played, and as large as the display allows.</summary>
+internal sealed unsafe class DesktopWindow
+{
+    /// <summary>How much of the display's height, or width, the window takes.</summary>
+    private const float PartOfDisplay = 0.85f;
+
+    private const int ShortestSide = 270;
+
+    private bool isLying;
+
+    public DesktopWindow(string title, (int Width, int Height)? size)
+    {
+        if (DisplayCheck.FindProblem() is { } problem)
+            throw new InvalidOperationException($"No window can be opened. {problem}");
+
+        ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow;
+
+        // Elsewhere a window is counted in pixels anyway.
+        if (OperatingSystem.IsMacOS())
+            flags |= ConfigFlags.HighDpiWindow;
+
+        Raylib.SetConfigFlags(flags | ConfigFlags.HiddenWindow);
+        Raylib.InitWindow(size?.Width ?? ShortestSide, size?.Height ?? ShortestSide * 2, title);
+        if (size is null)
+            FitDisplay();
+
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(ShortestSide, ShortestSide);
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        ShowIcon();
+    }
+
+    /// <summary>The pixels that can be drawn on.</summary>
+    public static (int Width, int Height) Size => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    public static bool IsHidden => Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
+
+    /// <summary>Turns the window when the game turns; one that the player made as large as the display stays.</summary>
+    public void FollowGame()
+    {
+        if (isLying == Screen.IsLying)
+            return;
+
+        isLying = Screen.IsLying;
+        if (!Raylib.IsWindowMaximized() && !Raylib.IsWindowFullscreen())
+            FitDisplay();
+    }
+
+    private static void ShowIcon()
+    {
+        string folder = Path.Combine(Resources.Folder, "Pictures", "Icon");
+        if (!Directory.Exists(folder))
+            return;
+
+        Image[] icons = [.. Directory.GetFiles(folder, "*.png").Select(Raylib.LoadImage)];
+        foreach (ref Image icon in icons.AsSpan())
+            Raylib.ImageFormat(ref icon, PixelFormat.UncompressedR8G8B8A8);
+
+        fixed (Image* start = icons)
+            Raylib.SetWindowIcons(start, icons.Length);
+
+        foreach (Image icon in icons)
+            Raylib.UnloadImage(icon);
+    }
+
+    private void FitDisplay()
+    {
+        const float Long = 1472;
+        const float Short = 828;
+        int monitor = Raylib.GetCurrentMonitor();
+        (float width, float height) = isLying ? (Long, Short) : (Short, Long);
+        float scale = PartOfDisplay * Math.Min(Raylib.GetMonitorWidth(monitor) / width, Raylib.GetMonitorHeight(monitor) / height);
+        (int newWidth, int newHeight) = ((int)(width * scale), (int)(height * scale));
+
+        System.Numerics.Vector2 corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowSize(newWidth, newHeight);
+        Raylib.SetWindowPosition(
+            (int)corner.X + ((Raylib.GetMonitorWidth(monitor) - newWidth) / 2),
+            (int)corner.Y + ((Raylib.GetMonitorHeight(monitor) - newHeight) / 2));
+    }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Engine.Backends.Desktop.Graphics;
+
+/// <summary>A corner of a triangle as the graphics card takes it, its position from -1 to 1 on the picture drawn to.</summary>
+internal readonly record struct ScreenVertex(Vector2 Position, Vector2 Uv, uint Color);
+
+/// <summary>Triangles that are drawn in one go, since they look alike.</summary>
+internal readonly record struct Batch(Material Material, Texture Texture, Rect? Clip, DrawMask? Mask, int First, int Count)
+{
+    /// <summary>Tells whether other triangles may join. Their colour is no hindrance: it lies in them.</summary>
+    public bool Fits(in Batch next) =>
+        First + Count == next.First && Texture == next.Texture && Mask == next.Mask && Clip == next.Clip
+        && (Material == next.Material || IsSame(Material, next.Material));
+
+    private static bool IsSame(Material one, Material other) =>
+        one.IsPlain && other.IsPlain && one.Shader == other.Shader && one.Blend == other.Blend;
+}
+
+/// <summary>Turns the items of a frame into one run of triangles, and into as few batches as their order allows.</summary>
+internal sealed class FrameGeometry
+{
+    private readonly List<Batch> batches = [];
+    private readonly Dictionary<DrawMask, Batch> masks = [];
+    private ScreenVertex[] vertices = new ScreenVertex[4096];
+    private ScreenVertex[] corners = new ScreenVertex[64];
+    private int count;
+    private int firstOfPass;
+
+    public ReadOnlySpan<ScreenVertex> Vertices => vertices.AsSpan(0, count);
+
+    /// <summary>The shape of each mask that was met.</summary>
+    public IReadOnlyDictionary<DrawMask, Batch> Masks => masks;
+
+    /// <summary>A rectangle over the whole picture.</summary>
+    public Batch Whole { get; private set; }
+
+    public void Clear()
+    {
+        count = 0;
+        batches.Clear();
+        masks.Clear();
+        Whole = MakeWhole();
+    }
+
+    /// <summary>Adds what one camera draws; the answer tells which batches that makes.</summary>
+    public Range Add(ReadOnlySpan<DrawItem> items, in Matrix4x4 toPicture)
+    {
+        firstOfPass = batches.Count;
+        foreach (ref readonly DrawItem item in items)
+        {
+            if (item.Mask is { } mask)
+                AddMask(mask, toPicture);
+
+            Batch batch = Make(item, toPicture);
+            if (batch.Count == 0)
+                continue;
+
+            if (batches.Count > firstOfPass && batches[^1].Fits(batch))
+                batches[^1] = batches[^1] with { Count = batches[^1].Count + batch.Count };
+            else
+                batches.Add(batch);
+        }
+
+        return firstOfPass..batches.Count;
+    }
+
+    public ReadOnlySpan<Batch> Batches(Range range) => CollectionsMarshal.AsSpan(batches)[range];
+
+    private void AddMask(DrawMask mask, in Matrix4x4 toPicture)
+    {
+        if (masks.ContainsKey(mask))
+            return;
+
+        masks.Add(mask, Make(mask.Shape, toPicture));
+        if (mask.Shape.Mask is { } outer)
+            AddMask(outer, toPicture);
+    }
+
+    /// <summary>Writes the triangles of an item, or none when nothing of it is on the picture.</summary>
+    private Batch Make(in DrawItem item, in Matrix4x4 toPicture)
+    {
+        Material material = item.Material ?? Material.Sprite;
+        Texture texture = item.Texture is { IsDestroyed: false } own ? own : Texture.White;
+        int first = count;
+
+        ReadOnlySpan<Vertex> source = CollectionsMarshal.AsSpan(item.Mesh.Vertices);
+        if (corners.Length < source.Length)
+            corners = new ScreenVertex[source.Length * 2];
+
+        Matrix4x4 matrix = item.Matrix * toPicture;
+        Vector4 tint = item.Color.ToVector() * material.Color.ToVector();
+        Vector2 low = new(float.MaxValue);
+        Vector2 high = new(float.MinValue);
+        for (int i = 0; i < source.Length; i++)
+        {
+            Vector3 point = Vector3.Transform(source[i].Position, matrix);
+            Vector2 position = new(point.X, point.Y);
+            low = Vector2.Min(low, position);
+            high = Vector2.Max(high, position);
+            corners[i] = new ScreenVertex(position, source[i].Uv, Pack(source[i].Color.ToVector() * tint));
+        }
+
+        if (low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
+            Write(CollectionsMarshal.AsSpan(item.Mesh.Indices));
+
+        return new Batch(material, texture, item.Clip, item.Mask, first, count - first);
+    }
+
+    private void Write(ReadOnlySpan<int> indices)
+    {
+        if (vertices.Length < count + indices.Length)
+            Array.Resize(ref vertices, (count + indices.Length) * 2);
+
+        foreach (int index in indices)
+            vertices[count++] = corners[index];
+    }
+
+    private Batch MakeWhole()
+    {
+        var mesh = new Mesh();
+        mesh.AddQuad(new Rect(-1, -1, 2, 2), Rect.Unit, Color.White);
+        return Make(new DrawItem { Mesh = mesh, Matrix = Matrix4x4.Identity }, Matrix4x4.Identity);
+    }
+
+    private static uint Pack(Vector4 color)
+    {
+        color = (Vector4.Clamp(color, Vector4.Zero, Vector4.One) * 255) + new Vector4(0.5f);
+        return (uint)color.X | (uint)color.Y << 8 | (uint)color.Z << 16 | (uint)color.W << 24;
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Engine.Backends.Desktop.Graphics;
+
+/// <summary>
+/// Draws a frame's list: camera after camera onto the view, those with effects first into a picture of their own.
+/// </summary>
+internal sealed class FramePainter
+{
+    private readonly GraphicsCard card = new();
+    private readonly SpareSurfaces spares = new();
+    private readonly FrameGeometry geometry = new();
+    private readonly List<Range> batches = [];
+    private readonly Dictionary<DrawMask, uint> masks = [];
+
+    /// <summary>Draws on a part of the window and leaves the rest of it dark.</summary>
+    public void Paint(DrawList list, (int Width, int Height) window, PixelArea view)
+    {
+        geometry.Clear();
+        batches.Clear();
+        masks.Clear();
+        foreach (DrawPass pass in list.Passes)
+            batches.Add(geometry.Add(CollectionsMarshal.AsSpan(list.Items).Slice(pass.FirstItem, pass.ItemCount), ToPicture(pass, view)));
+
+        card.BeginFrame(geometry.Vertices);
+        Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), Color.Black);
+
+        var screen = new Surface(0, 0, view);
+        int lastTreatment = list.Passes.FindLastIndex(TreatsFrame);
+        Surface frame = lastTreatment < 0 ? screen : TakeFrame(view);
+        for (int i = 0; i < list.Passes.Count; i++)
+        {
+            DrawPass pass = list.Passes[i];
+            ReadOnlySpan<ScreenStep> steps = CollectionsMarshal.AsSpan(list.Steps).Slice(pass.FirstStep, pass.StepCount);
+            if (TreatsFrame(pass))
+            {
+                Paint(pass, batches[i], frame, pass.Camera!.ClearColor);
+                Surface treated = i == lastTreatment ? screen : TakeFrame(view);
+                Treat(frame, steps, treated, Mixing.Over);
+                frame = treated;
+            }
+            else if (pass.Camera?.Target is { } target)
+            {
+                Surface own = card.Load(target).OpenSurface();
+                Surface picture = spares.Take(own.Width, own.Height);
+                Paint(pass, batches[i], picture, pass.Camera.ClearColor ?? Color.Clear);
+                Treat(picture, steps, own, Mixing.ReplaceStraight);
+            }
+            else if (steps.Length > 0)
+            {
+                Surface picture = spares.Take(view.Width, view.Height);
+                Paint(pass, batches[i], picture, pass.Camera!.ClearColor ?? Color.Clear);
+                Treat(picture, steps, frame, Mixing.Over);
+            }
+            else
+            {
+                Paint(pass, batches[i], frame, pass.Camera?.ClearColor);
+            }
+        }
+
+        card.EndFrame();
+        spares.EndFrame();
+    }
+
+    private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
+
+    /// <summary>From the world of a pass to the span from -1 to 1 that the graphics card draws.</summary>
+    private static Matrix4x4 ToPicture(in DrawPass pass, PixelArea view)
+    {
+        Vector2 size = pass.Camera?.PictureSize ?? new Vector2(view.Width, view.Height);
+        return pass.ToView * Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
+    }
+
+    private Surface TakeFrame(PixelArea view)
+    {
+        Surface frame = spares.Take(view.Width, view.Height);
+        Clear(frame, Color.Black);
+        return frame;
+    }
+
+    private void Clear(Surface surface, Color color)
+    {
+        card.DrawOn(surface);
+        card.Clear(color);
+    }
+
+    private void Paint(in DrawPass pass, Range range, Surface surface, Color? clear)
+    {
+        ReadOnlySpan<Batch> own = geometry.Batches(range);
+        foreach (ref readonly Batch batch in own)
+        {
+            if (batch.Mask is not null)
+                PaintMask(batch.Mask, surface);
+        }
+
+        card.DrawOn(surface);
+        if (clear is { } color)
+            card.Clear(color);
+
+        foreach (ref readonly Batch batch in own)
+            card.Draw(batch, batch.Mask is null ? 0 : masks[batch.Mask]);
+    }
+
+    /// <summary>Draws the shape of a mask into a picture as large as the surface whose content is seen through it.</summary>
+    private uint PaintMask(DrawMask mask, Surface surface)
+    {
+        if (masks.TryGetValue(mask, out uint texture))
+            return texture;
+
+        Batch shape = geometry.Masks[mask];
+        uint outer = shape.Mask is null ? 0 : PaintMask(shape.Mask, surface);
+        Surface picture = spares.Take(surface.Width, surface.Height);
+        Clear(picture, Color.Clear);
+        card.Draw(shape, outer);
+        masks.Add(mask, picture.Texture);
+        return picture.Texture;
+    }
+
+    /// <summary>Leads a picture through all steps; the last one draws it where it belongs.</summary>
+    private void Treat(Surface picture, ReadOnlySpan<ScreenStep> steps, Surface target, Mixing mixing)
+    {
+        for (int i = 0; i < steps.Length - 1; i++)
+        {
+            Surface next = spares.Take(Part(target.Width, steps[i].Scale), Part(target.Height, steps[i].Scale));
+            card.DrawOn(next);
+            card.Draw(geometry.Whole, steps[i].Material, picture, Mixing.Replace);
+            picture = next;
+        }
+
+        card.DrawOn(target);
+        card.Draw(geometry.Whole, steps.Length > 0 ? steps[^1].Material : Material.Sprite, picture, mixing);
+
+        static int Part(int length, float scale) => Math.Max(1, (int)(length * scale));
+    }
+}

@@ -1,0 +1,148 @@
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Platform;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.TextFields;
+
+namespace Velmora.Engine.Tests.UI;
+
+public sealed class InputFieldTests : CanvasTest
+{
+    private readonly InputField field;
+    private readonly List<string> changes = [];
+
+    public InputFieldTests()
+    {
+        field = Place<InputField>("field", new Rect(100, 100, 300, 60));
+        field.SceneObject.AddComponent<Graphic>();
+        field.TextLabel = Place<Label>("text", new Rect(10, 5, 280, 50), field.SceneObject);
+        field.Placeholder = Place<Label>("placeholder", new Rect(10, 5, 280, 50), field.SceneObject);
+        field.Changed.Add(changes.Add);
+        Step();
+    }
+
+    [Fact]
+    public void Typing_goes_to_the_field_that_was_pressed()
+    {
+        Type("lost");
+        Click(150, 130);
+        Type("<b>Mi");
+        Type("ra");
+        Assert.False(field.Placeholder!.Enabled);
+        Press(Key.Backspace);
+        Click(700, 500);
+        Type("lost");
+
+        Assert.Equal("<b>Mir", field.Text);
+        Assert.Equal("<b>Mir", field.TextLabel!.Letters.Text);
+        Assert.Equal(["<b>Mi", "<b>Mira", "<b>Mir"], changes);
+    }
+
+    [Fact]
+    public void Code_that_sets_the_text_it_has_changes_nothing()
+    {
+        field.Text = "Mira";
+        field.Text = "Mira";
+        field.Text = "";
+
+        Assert.Equal(["Mira", ""], changes);
+        Assert.True(field.Placeholder!.Enabled);
+    }
+
+    [Fact]
+    public void The_limit_gives_notice_each_time_the_player_runs_into_it()
+    {
+        int notices = 0;
+        field.LimitReached.Add(() => notices++);
+        field.CharacterLimit = 4;
+        field.Text = "Orrin";
+        Assert.Equal((0, "Orri"), (notices, field.Text));
+
+        Click(150, 130);
+        Type("n");
+        Type("n");
+
+        Assert.Equal((2, "Orri"), (notices, field.Text));
+    }
+
+    [Fact]
+    public void What_is_selected_can_be_copied_and_replaced()
+    {
+        field.Text = "one two";
+        EventSystem.Focus = field;
+        Press(Key.A, Key.LeftControl);
+        Press(Key.C, Key.LeftControl);
+        Press(Key.End);
+        Press(Key.V, Key.LeftControl);
+        Assert.Equal("one twoone two", field.Text);
+
+        Press(Key.Home);
+        Press(Key.Right, Key.LeftControl, Key.LeftShift);
+        Press(Key.X, Key.LeftControl);
+
+        Assert.Equal("twoone two", field.Text);
+        Assert.Equal("one ", Clipboard.Text);
+    }
+
+    [Fact]
+    public void Dragging_selects_from_letter_to_letter()
+    {
+        field.Text = "WWWWWW";
+        Press(110, 130);
+        MoveTo(105 + field.TextLabel!.PreferredWidth / 2 + 5, 130);
+        Release();
+        Type("-");
+
+        Assert.Equal("-WWW", field.Text);
+    }
+
+    [Fact]
+    public void A_long_text_scrolls_to_its_caret_and_back()
+    {
+        field.Text = new string('W', 40);
+        EventSystem.Focus = field;
+        Step();
+        float right = LetterEdges().Max();
+        Press(Key.Home);
+        float left = LetterEdges().Min();
+
+        Assert.InRange(right, 350, 390);
+        Assert.InRange(left, 105, 115);
+    }
+
+    [Fact]
+    public void A_field_that_is_switched_off_takes_nothing()
+    {
+        field.Interactable = false;
+        Click(150, 130);
+        Type("x");
+        Assert.Equal("", field.Text);
+
+        field.Interactable = true;
+        Click(150, 130);
+        field.SceneObject.IsActive = false;
+
+        Assert.Null(EventSystem.Focus);
+    }
+
+    private void Type(string text)
+    {
+        Backend.Next.Text = text;
+        Step();
+    }
+
+    private void Press(Key key, params Key[] held)
+    {
+        Backend.Next.Keys.UnionWith(held);
+        Backend.Next.Typed.Add(key);
+        Step();
+        Backend.Next.Keys.Clear();
+    }
+
+    /// <summary>Where the letters that the last frame drew have their corners, across the view.</summary>
+    private IEnumerable<float> LetterEdges()
+    {
+        DrawItem item = Backend.LastFrame!.Items.Single(item => item.Source == field.TextLabel);
+        return item.Mesh.Vertices.Select(corner => System.Numerics.Vector3.Transform(corner.Position, item.Matrix).X);
+    }
+}

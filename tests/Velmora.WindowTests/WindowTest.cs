@@ -1,0 +1,59 @@
+using System.Numerics;
+using Velmora.Engine;
+using Velmora.Engine.Backends.Desktop;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.WindowTests;
+
+/// <summary>A test on the real window: it runs frames by hand and looks at what they show.</summary>
+public abstract class WindowTest : IDisposable
+{
+    private readonly DesktopBackend backend;
+
+    protected WindowTest(int width = 300, int height = 400)
+    {
+        backend = new DesktopBackend("Velmora test", (width, height));
+        GameLoop.Start(backend, Time);
+    }
+
+    protected ManualTime Time { get; } = new();
+
+    /// <summary>What the last frame shows; pixels count from the bottom-left of the window.</summary>
+    protected Texture Picture { get; private set; } = Texture.White;
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        backend.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Runs frames that last 1/64 of a second each, and takes a picture of the last one.</summary>
+    protected void Step(int frames = 1)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            Time.Advance(TimeSpan.FromSeconds(1.0 / 64));
+            if (i == frames - 1)
+                backend.TakePicture(picture => Picture = picture);
+
+            GameLoop.RunFrame();
+        }
+    }
+
+    /// <summary>Writes the last picture beside the tests, for people to look at.</summary>
+    protected void Save(string name)
+    {
+        string folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "pictures")).FullName;
+        Picture.SavePng(Path.Combine(folder, $"{name}.png"));
+    }
+
+    /// <summary>Checks a pixel's colour; drivers may differ by a few steps of a channel.</summary>
+    protected void AssertPixel(Color expected, int x, int y)
+    {
+        const float Tolerance = 4 / 255f;
+        Color found = Picture[x, y];
+        Vector4 apart = Vector4.Abs(expected.ToVector() - found.ToVector());
+        Assert.True(Math.Max(Math.Max(apart.X, apart.Y), apart.Z) <= Tolerance, $"The pixel at {x}, {y} is {found}, not {expected}.");
+    }
+}
