@@ -25,6 +25,8 @@ public sealed class Mesh
         Vertices.Add(new Vertex(new Vector3(area.Min.X, area.Max.Y, 0), new Vector2(uv.Min.X, uv.Max.Y), color));
         Vertices.Add(new Vertex(new Vector3(area.Max, 0), uv.Max, color));
         Vertices.Add(new Vertex(new Vector3(area.Max.X, area.Min.Y, 0), new Vector2(uv.Max.X, uv.Min.Y), color));
-        Indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+
+        ReadOnlySpan<int> triangles = [first, first + 1, first + 2, first, first + 2, first + 3];
+        Indices.AddRange(triangles);
     }
 }

@@ -10,7 +10,7 @@ namespace Velmora.Engine.UI.TextFields;
 /// </summary>
 internal sealed class FieldView
 {
-    private const float CaretWidth = 3;
+    private const float CaretWidth = 2;
     private const float SelectionAlpha = 0.3f;
 
     private readonly Label label;
