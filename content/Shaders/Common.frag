@@ -1,5 +1,5 @@
 // Stands before every fragment shader. Each of them says only how it colours a point: vec4 shade(vec2 uv).
-// Colours have straight alpha throughout. What a material does not set is 0, or a white texture.
+// Colours have straight alpha there. What a material does not set is 0, or a white texture.
 
 in vec2 uv;
 in vec2 view;
@@ -12,15 +12,16 @@ out vec4 result;
 
 vec4 shade(vec2 uv);
 
+// The picture itself is kept multiplied by its alpha, so that what cannot be seen never colours its neighbours.
+vec4 straight(vec4 color)
+{
+    return vec4(color.rgb / max(color.a, 0.0001), color.a);
+}
+
 // The picture at a point, a little sharper than its levels alone would show it.
 vec4 look(vec2 uv)
 {
-    vec4 color = texture(picture, uv, -0.5);
-#ifdef ON_SCREEN
-    // What was drawn before comes multiplied by its alpha.
-    color.rgb /= max(color.a, 0.0001);
-#endif
-    return color;
+    return straight(texture(picture, uv, -0.5));
 }
 
 void main()

@@ -67,8 +67,8 @@ public sealed class Texture : EngineObject
     /// <summary>True for pictures that are written or drawn to; smaller levels would not follow, so there are none.</summary>
     internal bool IsChanging { get; private set; }
 
-    /// <summary>What the backend keeps for this texture.</summary>
-    internal IDisposable? Native { get; set; }
+    /// <summary>What the backend keeps for this texture: one thing for each way of using it.</summary>
+    internal IDisposable?[] Natives { get; } = new IDisposable?[2];
 
     /// <summary>Reads a PNG, JPEG or BMP file; none when it is damaged or something else.</summary>
     public static Texture? FromFile(string name, byte[] file) =>
@@ -126,8 +126,11 @@ public sealed class Texture : EngineObject
     public void Destroy()
     {
         IsDestroyed = true;
-        Native?.Dispose();
-        Native = null;
+        for (int i = 0; i < Natives.Length; i++)
+        {
+            Natives[i]?.Dispose();
+            Natives[i] = null;
+        }
     }
 
     /// <summary>Says that <see cref="Pixels"/> were written to.</summary>

@@ -98,12 +98,11 @@ public sealed unsafe class DesktopBackend : IBackend
     /// </summary>
     private void WaitForTurn()
     {
-        const double TooShortToWait = 0.001;
+        const double TooShort = 0.001;
         double left = nextFrame - time.Elapsed.TotalSeconds;
-        if (left > TooShortToWait)
+        if (left > TooShort)
             Raylib.WaitTime(left);
 
-        double now = time.Elapsed.TotalSeconds;
-        nextFrame = Math.Max(nextFrame, now - TooShortToWait) + (1.0 / Math.Max(1, Clock.TargetFrameRate));
+        nextFrame = Math.Max(nextFrame, time.Elapsed.TotalSeconds - TooShort) + (1.0 / Math.Max(1, Clock.TargetFrameRate));
     }
 }

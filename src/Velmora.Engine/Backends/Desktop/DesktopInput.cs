@@ -51,15 +51,15 @@ internal sealed class DesktopInput
 
     public void Read(InputFrame frame)
     {
-        frame.Pointer = ReadPointer();
-        frame.Wheel = ReadWheel();
+        // A click shorter than a frame is over before the library looks; it is shown for one frame.
+        bool isClicked = X11Display.TakePress() && !frame.Buttons[0] && Raylib.IsCursorOnScreen();
         for (int i = 0; i < Buttons.Length; i++)
             frame.Buttons[i] = Raylib.IsMouseButtonDown(Buttons[i]);
 
-        // A click shorter than a frame is over before anyone can see the button down.
-        frame.Buttons[0] |= Raylib.IsGestureDetected(Gesture.Tap) || Raylib.IsGestureDetected(Gesture.DoubleTap);
+        frame.Buttons[0] |= isClicked;
+        frame.Pointer = ReadPointer();
+        frame.Wheel = ReadWheel();
 
-        frame.Keys.Clear();
         frame.Typed.Clear();
         while (Raylib.GetKeyPressed() is var pressed and not 0)
         {
@@ -67,9 +67,12 @@ internal sealed class DesktopInput
                 frame.Typed.Add(key);
         }
 
+        // A key that was only touched counts as down for one frame, too.
+        frame.Keys.Clear();
+        frame.Keys.UnionWith(frame.Typed);
         foreach ((KeyboardKey source, Key key) in Keys)
         {
-            if (Raylib.IsKeyDown(source) || frame.Typed.Contains(key))
+            if (Raylib.IsKeyDown(source))
                 frame.Keys.Add(key);
             if (Raylib.IsKeyPressedRepeat(source))
                 frame.Typed.Add(key);

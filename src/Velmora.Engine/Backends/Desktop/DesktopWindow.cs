@@ -15,7 +15,7 @@ internal sealed unsafe class DesktopWindow
 
     public DesktopWindow(string title, (int Width, int Height)? size)
     {
-        if (DisplayCheck.FindProblem() is { } problem)
+        if (X11Display.FindProblem() is { } problem)
             throw new InvalidOperationException($"No window can be opened. {problem}");
 
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow;
@@ -82,5 +82,12 @@ internal sealed unsafe class DesktopWindow
         Raylib.SetWindowPosition(
             (int)corner.X + ((Raylib.GetMonitorWidth(monitor) - newWidth) / 2),
             (int)corner.Y + ((Raylib.GetMonitorHeight(monitor) - newHeight) / 2));
+
+        // The system answers a little later; nothing should be laid out for the old size meanwhile.
+        for (int i = 0; i < 50 && Raylib.GetRenderWidth() != newWidth; i++)
+        {
+            Raylib.WaitTime(0.002);
+            Raylib.PollInputEvents();
+        }
     }
 }

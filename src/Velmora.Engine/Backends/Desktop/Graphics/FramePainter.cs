@@ -43,10 +43,10 @@ internal sealed class FramePainter
             }
             else if (pass.Camera?.Target is { } target)
             {
-                Surface own = card.Load(target).OpenSurface();
-                Surface picture = spares.Take(own.Width, own.Height);
+                Surface own = card.Open(target);
+                Surface picture = steps.Length > 0 ? spares.Take(own.Width, own.Height) : own;
                 Paint(pass, batches[i], picture, pass.Camera.ClearColor ?? Color.Clear);
-                Treat(picture, steps, own, Mixing.ReplaceStraight);
+                Treat(picture, steps, own, Mixing.Replace);
             }
             else if (steps.Length > 0)
             {
@@ -129,8 +129,11 @@ internal sealed class FramePainter
             picture = next;
         }
 
-        card.DrawOn(target);
-        card.Draw(geometry.Whole, steps.Length > 0 ? steps[^1].Material : Material.Sprite, picture, mixing);
+        if (steps.Length > 0)
+        {
+            card.DrawOn(target);
+            card.Draw(geometry.Whole, steps[^1].Material, picture, mixing);
+        }
 
         static int Part(int length, float scale) => Math.Max(1, (int)(length * scale));
     }

@@ -15,9 +15,6 @@ internal enum Mixing
 
     /// <summary>In place of what was there.</summary>
     Replace,
-
-    /// <summary>In place of what was there and not multiplied: for textures that are shown again like any other.</summary>
-    ReplaceStraight,
 }
 
 /// <summary>Draws batches of triangles on surfaces, and holds what the graphics card needs for it.</summary>
@@ -73,27 +70,28 @@ internal sealed unsafe class GraphicsCard
         Rlgl.ClearScreenBuffers();
     }
 
-    /// <summary>What the card holds of a texture; brought there if need be.</summary>
-    public GpuTexture Load(Texture texture) => GpuTexture.Of(texture, released);
+    /// <summary>Lets a texture be drawn on.</summary>
+    public Surface Open(Texture texture) => Load(texture, TextureUse.Picture).OpenSurface();
 
     /// <summary>Draws triangles with their own texture, seen through the texture of a mask if there is one.</summary>
     public void Draw(in Batch batch, uint mask)
     {
         Mixing mixing = batch.Material.Blend is Blend.Add ? Mixing.Add : Mixing.Over;
-        ShaderUse use = mask == 0 ? ShaderUse.Plain : ShaderUse.Masked;
-        Draw(batch, batch.Material, use, mixing, Load(batch.Texture).Id, mask);
+        Draw(batch, batch.Material, mixing, Load(batch.Texture, TextureUse.Picture).Id, mask);
     }
 
     /// <summary>Draws what a surface shows through a material.</summary>
     public void Draw(in Batch batch, Material material, Surface source, Mixing mixing) =>
-        Draw(batch, material, ShaderUse.OnScreen, mixing, source.Texture, 0);
+        Draw(batch, material, mixing, source.Texture, 0);
 
-    private void Draw(in Batch batch, Material material, ShaderUse use, Mixing mixing, uint picture, uint mask)
+    private GpuTexture Load(Texture texture, TextureUse use) => GpuTexture.Of(texture, use, released);
+
+    private void Draw(in Batch batch, Material material, Mixing mixing, uint picture, uint mask)
     {
         // First, since the library puts other state back when this changes.
         Mix(mixing);
 
-        ShaderProgram shader = shaders.Get(material.Shader, use);
+        ShaderProgram shader = shaders.Get(material.Shader, isMasked: mask != 0);
         Rlgl.EnableShader(shader.Id);
         for (int slot = 0; slot < shader.Textures.Count; slot++)
         {
@@ -102,7 +100,7 @@ internal sealed unsafe class GraphicsCard
             {
                 "picture" => picture,
                 "mask" => mask,
-                string name => Load(material.Textures.GetValueOrDefault(name) ?? Texture.White).Id,
+                string name => Load(material.Textures.GetValueOrDefault(name) ?? Texture.White, TextureUse.Data).Id,
             });
         }
 
@@ -138,8 +136,7 @@ internal sealed unsafe class GraphicsCard
         {
             Mixing.Over => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
             Mixing.Add => (Rlgl.SRC_ALPHA, Rlgl.ONE, Rlgl.ZERO, Rlgl.ONE),
-            Mixing.Replace => (Rlgl.SRC_ALPHA, Rlgl.ZERO, Rlgl.ONE, Rlgl.ZERO),
-            _ => (Rlgl.ONE, Rlgl.ZERO, Rlgl.ONE, Rlgl.ZERO),
+            _ => (Rlgl.SRC_ALPHA, Rlgl.ZERO, Rlgl.ONE, Rlgl.ZERO),
         };
         Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);

@@ -1,0 +1,120 @@
+using System.Runtime.InteropServices;
+
+namespace Velmora.Engine.Backends.Desktop;
+
+/// <summary>
+/// What the graphics library does not tell on Linux: whether a window can be opened, since it ends the process when not,
+/// and clicks so quick that the button is up again before it looks.
+/// </summary>
+internal static unsafe partial class X11Display
+{
+    private const string X11 = "libX11.so.6";
+    private const string XInput = "libXi.so.6";
+    private const string OpenGL = "libGL.so.1";
+
+    private const int RawButtonPress = 15;
+    private const int LeftButton = 1;
+
+    /// <summary>Stays open, since a virtual display starts anew, and refuses others meanwhile, when its last client leaves.</summary>
+    private static nint display;
+
+    /// <summary>Says why no window can be opened, if so.</summary>
+    public static string? FindProblem()
+    {
+        if (!OperatingSystem.IsLinux() || display != 0)
+            return null;
+
+        foreach (string library in (string[])[X11, OpenGL])
+        {
+            if (!NativeLibrary.TryLoad(library, out _))
+                return $"The system lacks {library}.";
+        }
+
+        display = XOpenDisplay(0);
+        if (display == 0)
+            return "There is no display; on a machine without one, start this with xvfb-run.";
+
+        if (NativeLibrary.TryLoad(XInput, out _))
+            AskForClicks();
+
+        return null;
+    }
+
+    /// <summary>True when the left button went down, anywhere on the display, since the last call.</summary>
+    public static bool TakePress()
+    {
+        bool isPressed = false;
+        while (display != 0 && XPending(display) > 0)
+        {
+            LibraryEvent next;
+            XNextEvent(display, &next);
+            if (next.Kind != RawButtonPress || XGetEventData(display, &next) == 0)
+                continue;
+
+            isPressed |= next.Data->Button == LeftButton;
+            XFreeEventData(display, &next);
+        }
+
+        return isPressed;
+    }
+
+    private static void AskForClicks()
+    {
+        const int AllPointers = 1;
+        int mask = 1 << RawButtonPress;
+        (int major, int minor) = (2, 2);
+        if (XIQueryVersion(display, ref major, ref minor) != 0)
+            return;
+
+        var wish = new EventWish { Device = AllPointers, Length = sizeof(int), Mask = &mask };
+        XISelectEvents(display, XDefaultRootWindow(display), &wish, 1);
+    }
+
+    [LibraryImport(X11)]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport(X11)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(X11)]
+    private static partial int XPending(nint display);
+
+    [LibraryImport(X11)]
+    private static partial int XNextEvent(nint display, LibraryEvent* next);
+
+    [LibraryImport(X11)]
+    private static partial int XGetEventData(nint display, LibraryEvent* cookie);
+
+    [LibraryImport(X11)]
+    private static partial void XFreeEventData(nint display, LibraryEvent* cookie);
+
+    [LibraryImport(XInput)]
+    private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
+
+    [LibraryImport(XInput)]
+    private static partial int XISelectEvents(nint display, nint window, EventWish* wishes, int count);
+
+    private struct EventWish
+    {
+        public int Device;
+        public int Length;
+        public int* Mask;
+    }
+
+    [StructLayout(LayoutKind.Explicit, Size = 24 * sizeof(long))]
+    private struct LibraryEvent
+    {
+        [FieldOffset(36)]
+        public int Kind;
+
+        [FieldOffset(48)]
+        public ButtonData* Data;
+    }
+
+    [StructLayout(LayoutKind.Explicit)]
+    private struct ButtonData
+    {
+        [FieldOffset(56)]
+        public int Button;
+    }
+}
