@@ -42,14 +42,14 @@ public static class Clock
 
     public static DateTime LocalNow => source.GetLocalNow().DateTime;
 
-    internal static void BeginFrame()
+    internal static void BeginFrame(bool isHeld = false)
     {
         long now = source.GetTimestamp();
         double elapsed = source.GetElapsedTime(frameStamp, now).TotalSeconds;
         frameStamp = now;
 
         RealDeltaTime = (float)Math.Clamp(elapsed, 0, LongestFrame);
-        DeltaTime = RealDeltaTime * Math.Max(0, TimeScale);
+        DeltaTime = isHeld ? 0 : RealDeltaTime * Math.Max(0, TimeScale);
         Time += DeltaTime;
         RealTime = source.GetElapsedTime(startStamp, now).TotalSeconds;
         FrameCount++;

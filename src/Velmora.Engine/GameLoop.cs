@@ -25,7 +25,7 @@ public static class GameLoop
     /// <summary>True once <see cref="Quit"/> was asked for or the window was closed.</summary>
     public static bool IsQuitting => isQuitting;
 
-    /// <summary>True while the window is hidden or minimised.</summary>
+    /// <summary>True while the window is hidden or minimised; game time and sound stand still meanwhile.</summary>
     public static bool IsPaused { get; private set; }
 
     /// <summary>
@@ -57,7 +57,7 @@ public static class GameLoop
     public static void RunFrame()
     {
         backend.BeginFrame();
-        Clock.BeginFrame();
+        Clock.BeginFrame(isHeld: IsPaused);
         Input.BeginFrame(backend);
         Log.Pump();
         FollowWindow();
@@ -122,6 +122,7 @@ public static class GameLoop
             return;
 
         IsPaused = backend.IsPaused;
+        Mixer.Main.IsPaused = IsPaused;
         ComponentLifecycle.TellPause(IsPaused);
     }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Velmora.Engine.Drawing.Effects;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.Drawing;
@@ -93,9 +92,9 @@ internal static class SceneRenderer
             DrawWorld(camera, next, double.NegativeInfinity, int.MaxValue);
 
         int firstStep = Frame.Steps.Count;
-        foreach (Component component in camera?.SceneObject.Components ?? [])
+        for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
         {
-            if (component is CameraEffect { IsOn: true } effect)
+            if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
                 effect.AddSteps(Frame.Steps);
         }
 

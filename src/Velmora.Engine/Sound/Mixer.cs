@@ -29,6 +29,9 @@ public sealed class Mixer
     /// <summary>Frames a second, each with a sample for the left and one for the right.</summary>
     public int SampleRate { get; }
 
+    /// <summary>All voices wait where they are; nothing is heard.</summary>
+    public bool IsPaused { get; set; }
+
     /// <summary>What takes the sound away; silence until the game has a window.</summary>
     public IAudioOutput Output { get; private set; }
 
@@ -37,6 +40,9 @@ public sealed class Mixer
     {
         Span<Vector2> mix = MemoryMarshal.Cast<float, Vector2>(samples);
         mix.Clear();
+        if (IsPaused)
+            return;
+
         foreach (Voice voice in voices)
             voice.AddTo(mix);
 

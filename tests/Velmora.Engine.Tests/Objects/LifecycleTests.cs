@@ -71,6 +71,22 @@ public sealed class LifecycleTests : EngineTest
     }
 
     [Fact]
+    public void Components_hear_of_a_hidden_window_and_game_time_stands_still_until_it_is_back()
+    {
+        Make<Recorder>("a");
+        Backend.IsPaused = true;
+        Step();
+        double time = Clock.Time;
+        Steps(3);
+        Assert.Equal(time, Clock.Time);
+
+        Backend.IsPaused = false;
+        Steps(2);
+        Assert.Equal(time + Frame, Clock.Time);
+        Assert.Equal(["a pause", "a resume"], calls.Where(call => call is "a pause" or "a resume"));
+    }
+
+    [Fact]
     public void An_object_may_destroy_itself_in_its_own_frame_and_is_gone_at_once()
     {
         var recorder = Make<Recorder>("a");
@@ -182,6 +198,8 @@ public sealed class LifecycleTests : EngineTest
         protected override void OnFrame() => Note("frame", FrameAction);
 
         protected override void OnLateFrame() => Note("late", LateAction);
+
+        protected override void OnAppPause(bool isPaused) => Note(isPaused ? "pause" : "resume");
 
         protected override void OnDisabled() => Note("disabled");
 
