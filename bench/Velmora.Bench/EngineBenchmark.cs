@@ -3,7 +3,7 @@ using Velmora.Engine;
 
 namespace Velmora.Bench;
 
-/// <summary>Something to measure on the running engine, without a window.</summary>
+/// <summary>Something to measure on the running engine.</summary>
 [MemoryDiagnoser]
 public abstract class EngineBenchmark
 {
@@ -12,10 +12,16 @@ public abstract class EngineBenchmark
     [GlobalSetup]
     public void Start()
     {
-        GameLoop.Start(new HeadlessBackend(), time);
+        GameLoop.Start(OpenBackend(), time);
+        Clock.TargetFrameRate = int.MaxValue;
         SetUp();
         RunFrame();
     }
+
+    [GlobalCleanup]
+    public void Stop() => GameLoop.Backend.Dispose();
+
+    protected virtual IBackend OpenBackend() => new HeadlessBackend();
 
     protected abstract void SetUp();
 

@@ -1,5 +1,7 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
+using Velmora.Engine;
+using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Text;
@@ -10,6 +12,10 @@ public class SceneBenchmarks : EngineBenchmark
 {
     private readonly List<Transform> sprites = [];
     private float angle;
+
+    /// <summary>Whether the frames are drawn in a window or only worked out.</summary>
+    [Params(false, true)]
+    public bool IsDrawn { get; set; }
 
     [Benchmark(Description = "A frame with 2,000 sprites and 50 texts at rest")]
     public void Rest() => RunFrame();
@@ -23,6 +29,8 @@ public class SceneBenchmarks : EngineBenchmark
 
         RunFrame();
     }
+
+    protected override IBackend OpenBackend() => IsDrawn ? new DesktopBackend("Velmora") : base.OpenBackend();
 
     protected override void SetUp()
     {

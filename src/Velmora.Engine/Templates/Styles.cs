@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Xml.Linq;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Templates.Plans;
 
 namespace Velmora.Engine.Templates;
 
@@ -15,9 +16,15 @@ internal static class Styles
 
     static Styles() => GameLoop.Resetting += () => colors = null;
 
-    /// <summary>Reads a colour's name or "#RRGGBB"; a number behind it is its alpha, as in "white 0.18".</summary>
+    /// <summary>
+    /// Reads a colour's name or "#RRGGBB"; a number behind it is its alpha, as in "white 0.18". Three numbers are
+    /// its channels, which may go beyond 1 to make brighter what they colour.
+    /// </summary>
     public static Color ReadColor(string text, XObject source)
     {
+        if (Numbers.TryRead(text, out float[] channels) && channels.Length == 3)
+            return new Color(channels[0], channels[1], channels[2]);
+
         string[] parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         Dictionary<string, Color> named = Load();
         if (parts.Length is 0 or > 2 || !(named.TryGetValue(parts[0], out Color color) || Color.TryParse(parts[0], out color)))

@@ -23,7 +23,7 @@ public sealed class Template
 
     internal XElement Source { get; }
 
-    private TemplatePlan Plan => plan ??= TemplateReader.Read([Source], path);
+    private TemplatePlan Plan => plan ??= TemplateReader.Read(Source, path);
 
     /// <summary>Reads a template from text; the path stands for it in messages and gives the copies their name.</summary>
     public static Template Parse(string text, string path) => new(TemplateFile.Parse(text, path), path);

@@ -148,13 +148,14 @@ public sealed class TemplateTests : EngineTest
     }
 
     [Fact]
-    public void A_scene_file_holds_several_roots_that_wake_together()
+    public void The_roots_of_a_scene_know_each_other_and_wake_together()
     {
-        content.Write("Scenes/Harbour.xml", "<Scene><TemplatePart name='a' /><Object name='b' /></Scene>");
+        content.Write("Scenes/Harbour.xml", "<Scene><TemplatePart name='a' friend='c' /><Object name='b'><TemplatePart name='c' text='c' /></Object></Scene>");
         Assert.True(Scenes.Exists("Harbour"));
         SceneLoad load = Scenes.Load("Harbour");
         Step();
         Assert.Equal(["a", "b"], load.Scene!.Roots.Select(root => root.Name));
+        Assert.Equal(" 0 c", load.Scene.Roots[0].GetComponent<TemplatePart>()!.SeenWhileWaking);
     }
 
     private SceneObject Instantiate(string xml)

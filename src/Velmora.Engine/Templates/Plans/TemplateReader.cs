@@ -23,13 +23,28 @@ internal sealed class TemplateReader
         bindings = new BindingReader(references, values);
     }
 
-    /// <summary>Reads one root object from each element.</summary>
-    public static TemplatePlan Read(IEnumerable<XElement> elements, string path)
+    public static TemplatePlan Read(XElement source, string path)
     {
         var reader = new TemplateReader();
-        var scope = new TemplateScope(path, outer: null);
-        var plan = new TemplatePlan([.. elements.Select(element => reader.ReadRoot(element, scope, parent: null))]);
-        reader.references.LookUpAll();
+        return reader.Finish([reader.ReadRoot(source, new TemplateScope(path, outer: null), parent: null)]);
+    }
+
+    /// <summary>Reads the roots of a scene. They can refer to each other, as if they hung from one nameless object.</summary>
+    public static TemplatePlan ReadScene(XElement source, string name)
+    {
+        var reader = new TemplateReader();
+        var scope = new TemplateScope(name, outer: null);
+        var scene = new ObjectPlan(source, scope, parent: null) { Name = "" };
+        foreach (XElement element in source.Elements())
+            scene.Children.Add(reader.ReadObject(element, scope, scene));
+
+        return reader.Finish(scene.Children);
+    }
+
+    private TemplatePlan Finish(IReadOnlyList<ObjectPlan> roots)
+    {
+        var plan = new TemplatePlan(roots);
+        references.LookUpAll();
         return plan;
     }
 
