@@ -4,9 +4,6 @@ using Velmora.Engine.Drawing;
 
 namespace Velmora.Engine.Text;
 
-/// <summary>One line of a layout; <see cref="End"/> is where the next line, or the sign that ended this one, begins.</summary>
-public readonly record struct TextLine(int Start, int End, float X, float Top, float Baseline, float Height, float Width);
-
 /// <summary>A glyph in its place; it takes the text's own colour where no tag gave it one.</summary>
 internal readonly record struct PlacedGlyph(FontFace Face, ushort Id, float Size, bool Slanted, Vector2 Position, Color? Color);
 
@@ -16,18 +13,15 @@ internal readonly record struct PlacedGlyph(FontFace Face, ushort Id, float Size
 /// </summary>
 public sealed class TextLayout
 {
-    private const float Tolerance = 0.01f;
-
     private readonly ShapedText shaped = new();
+    private readonly LineBreaker breaker;
     private readonly List<TextLine> lines = [];
-    private readonly List<TextLine> trial = [];
     private readonly List<PlacedGlyph> glyphs = [];
     private float[] places = [0];
-    private string? markup;
-    private TextStyle style;
     private Vector2 box;
-    private float fit = 1;
-    private bool isPlaced;
+    private int placedVersion;
+
+    public TextLayout() => breaker = new LineBreaker(shaped);
 
     /// <summary>Grows with every change of what the layout holds.</summary>
     public int Version { get; private set; }
@@ -38,7 +32,7 @@ public sealed class TextLayout
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
 
     /// <summary>How much best fit shrank the text.</summary>
-    public float Fit => fit;
+    public float Fit { get; private set; } = 1;
 
     /// <summary>The width of the longest line and the height of all.</summary>
     public Vector2 Size { get; private set; }
@@ -46,29 +40,31 @@ public sealed class TextLayout
     internal ReadOnlySpan<PlacedGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
     /// <summary>Lays a text out; nothing happens while it is the same text in the same box.</summary>
-    public void Update(string text, in TextStyle newStyle, Vector2 newBox)
+    public void Update(string text, in TextStyle style, Vector2 newBox)
     {
-        Shape(text, newStyle);
-        if (isPlaced && box == newBox)
+        shaped.Update(text, style);
+        if (placedVersion == shaped.Version && box == newBox)
             return;
 
+        placedVersion = shaped.Version;
         box = newBox;
-        fit = style.BestFit ? FindFit() : 1;
-        BreakLines(lines, fit, box.X);
-        Place();
-        isPlaced = true;
+        Fit = style.BestFit ? breaker.FindFit(box) : 1;
+        breaker.Break(lines, box.X, Fit);
+        PlaceLines();
+        PlaceLetters();
+        PlaceGlyphs();
         Version++;
     }
 
     /// <summary>The width that the text takes when no line is broken, blanks at its end included.</summary>
-    public float PreferredWidth(string text, in TextStyle newStyle)
+    public float PreferredWidth(string text, in TextStyle style)
     {
-        Shape(text, newStyle);
+        shaped.Update(text, style);
         float widest = 0;
         float x = 0;
         for (int i = 0; i < Text.Length; i++)
         {
-            x = Text[i] == '\n' ? 0 : x + Advance(i, x, 1);
+            x = Text[i] == '\n' ? 0 : x + shaped.Advance(i, x, scale: 1);
             widest = Math.Max(widest, x);
         }
 
@@ -76,11 +72,10 @@ public sealed class TextLayout
     }
 
     /// <summary>The height that the text takes in a box of some width.</summary>
-    public float PreferredHeight(string text, in TextStyle newStyle, float width)
+    public float PreferredHeight(string text, in TextStyle style, float width)
     {
-        Shape(text, newStyle);
-        BreakLines(trial, 1, width);
-        return HeightOf(trial);
+        shaped.Update(text, style);
+        return breaker.FindHeight(width);
     }
 
     /// <summary>Where a caret stands before a letter: the top of its line.</summary>
@@ -125,142 +120,20 @@ public sealed class TextLayout
         return closest;
     }
 
-    private void Shape(string text, in TextStyle newStyle)
+    /// <summary>How much of the free room comes before the text: none, half or all.</summary>
+    private static float Share(int alignment) => alignment / 2f;
+
+    private void PlaceLines()
     {
-        if (markup == text && style == newStyle)
-            return;
-
-        markup = text;
-        style = newStyle;
-        shaped.Shape(text, style);
-        isPlaced = false;
-    }
-
-    /// <summary>How far a letter moves the pen; a tab goes to the next multiple of two ems that leaves a gap.</summary>
-    private float Advance(int index, float x, float scale)
-    {
-        if (Text[index] != '\t')
-            return shaped.Advances[index] * scale;
-
-        float stop = 2 * style.Size * scale;
-        return (MathF.Floor(x / stop + 0.1f) + 1) * stop - x;
-    }
-
-    /// <summary>The largest size, in whole steps, at which everything fits and no word is torn.</summary>
-    private float FindFit()
-    {
-        float smallest = Math.Min(style.SmallestSize, style.Size);
-        int steps = (int)MathF.Ceiling(style.Size - smallest);
-        int low = 0;
-        int high = steps;
-        while (low < high)
-        {
-            int middle = (low + high) / 2;
-            if (Fits(ScaleAfter(middle)))
-                high = middle;
-            else
-                low = middle + 1;
-        }
-
-        return ScaleAfter(low);
-
-        float ScaleAfter(int step) => Math.Max(style.Size - step, smallest) / style.Size;
-    }
-
-    private bool Fits(float scale)
-    {
-        bool isWhole = BreakLines(trial, scale, box.X);
-        if (!isWhole || HeightOf(trial) > box.Y + Tolerance)
-            return false;
-
-        foreach (TextLine line in trial)
-        {
-            if (line.Width > box.X + Tolerance)
-                return false;
-        }
-
-        return true;
-    }
-
-    /// <summary>Fills a list with the lines; false if a word had to be torn because it is longer than a line.</summary>
-    private bool BreakLines(List<TextLine> into, float scale, float width)
-    {
-        into.Clear();
-        bool isWhole = true;
-        int start = 0;
-        int lastBreak = 0;
-        float x = 0;
-        float visible = 0;
-        float visibleAtBreak = 0;
-        for (int i = 0; i < Text.Length; i++)
-        {
-            if (Text[i] == '\n')
-            {
-                AddLine(into, start, i, visible, scale);
-                (start, lastBreak, x, visible) = (i + 1, i + 1, 0, 0);
-                continue;
-            }
-
-            if (i > start && shaped.IsLetterStart(i) && LineBreaks.IsAllowedBefore(Text, i))
-                (lastBreak, visibleAtBreak) = (i, visible);
-
-            float next = x + Advance(i, x, scale);
-            bool isBlank = LineBreaks.IsBlank(Text[i]);
-            bool fits = !style.Wraps || next - style.LetterSpacing * scale <= width + Tolerance;
-            if (fits || isBlank || i == start || !shaped.IsLetterStart(i))
-            {
-                x = next;
-                if (!isBlank)
-                    visible = Math.Max(visible, x - style.LetterSpacing * scale);
-
-                continue;
-            }
-
-            if (lastBreak <= start)
-            {
-                isWhole = false;
-                (lastBreak, visibleAtBreak) = (i, visible);
-            }
-
-            AddLine(into, start, lastBreak, visibleAtBreak, scale);
-            (start, x, visible) = (lastBreak, 0, 0);
-            i = lastBreak - 1;
-        }
-
-        AddLine(into, start, Text.Length, visible, scale);
-        return isWhole;
-    }
-
-    /// <summary>Adds a line below the last one; the largest letters on it decide its height.</summary>
-    private void AddLine(List<TextLine> into, int start, int end, float width, float scale)
-    {
-        FontFace face = style.Font.Face(style.Weight);
-        float size = 0;
-        foreach (TextRun run in shaped.Runs)
-        {
-            if (run.Start < end && run.End > start)
-                size = Math.Max(size, run.Size ?? style.Size);
-        }
-
-        size = (size > 0 ? size : style.Size) * scale;
-        float top = into.Count == 0 ? 0 : into[^1].Top + into[^1].Height * style.LineSpacing;
-        into.Add(new TextLine(start, end, 0, top, top + face.Ascent * size, (face.Ascent + face.Descent) * size, width));
-    }
-
-    private static float HeightOf(List<TextLine> lines) => lines[^1].Top + lines[^1].Height;
-
-    private void Place()
-    {
-        while (style.Truncates && lines.Count > 1 && HeightOf(lines) > box.Y + Tolerance)
+        TextStyle style = shaped.Style;
+        while (style.Truncates && lines.Count > 1 && !LineBreaker.Fits(lines, box.Y))
             lines.RemoveAt(lines.Count - 1);
 
-        float height = HeightOf(lines);
-        float widest = 0;
+        float height = LineBreaker.HeightOf(lines);
         float down = (box.Y - height) * Share((int)style.Vertical);
-        Span<TextLine> placed = CollectionsMarshal.AsSpan(lines);
-        for (int i = 0; i < placed.Length; i++)
+        float widest = 0;
+        foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines))
         {
-            ref TextLine line = ref placed[i];
             widest = Math.Max(widest, line.Width);
             line = line with
             {
@@ -271,12 +144,7 @@ public sealed class TextLayout
         }
 
         Size = new Vector2(widest, height);
-        PlaceLetters();
-        PlaceGlyphs();
     }
-
-    /// <summary>How much of the free room comes before the text: none, half or all.</summary>
-    private static float Share(int alignment) => alignment / 2f;
 
     private void PlaceLetters()
     {
@@ -289,7 +157,7 @@ public sealed class TextLayout
             for (int i = line.Start; i < line.End; i++)
             {
                 places[i] = line.X + x;
-                x += Advance(i, x, fit);
+                x += shaped.Advance(i, x, Fit);
             }
 
             places[line.End] = line.X + x;
@@ -302,6 +170,7 @@ public sealed class TextLayout
     private void PlaceGlyphs()
     {
         glyphs.Clear();
+        TextStyle style = shaped.Style;
         int line = 0;
         int run = 0;
         foreach (ShapedGlyph glyph in shaped.Glyphs)
@@ -316,7 +185,7 @@ public sealed class TextLayout
                 run++;
 
             TextRun tags = shaped.Runs[run];
-            float size = (tags.Size ?? style.Size) * fit;
+            float size = (tags.Size ?? style.Size) * Fit;
             var position = new Vector2(
                 places[glyph.Index] + glyph.OffsetX * size,
                 glyph.OffsetY * size - lines[line].Baseline);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
+using Velmora.Engine.Text.Glyphs;
 using Velmora.Engine.UI.Layout;
 
 namespace Velmora.Engine.UI;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
+using Velmora.Engine.Text.Glyphs;
 
 namespace Velmora.Engine.Tests.Text;
 

@@ -1,4 +1,4 @@
-namespace Velmora.Engine.Text;
+namespace Velmora.Engine.Text.Glyphs;
 
 /// <summary>
 /// The pages that all text is drawn from. The glyphs of one text lie on one page, the newest one, so that a text is drawn in

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using SkiaSharp;
 using Velmora.Engine.Drawing;
 
-namespace Velmora.Engine.Text;
+namespace Velmora.Engine.Text.Glyphs;
 
 /// <summary>A glyph at the size in pixels that it is shown at, begun at a quarter of a pixel.</summary>
 internal readonly record struct GlyphKey(FontFace Face, ushort Id, float Size, int Quarter, bool Slanted);
@@ -16,7 +16,10 @@ internal sealed unsafe class GlyphPage
 {
     public const int Side = 2048;
 
-    /// <summary>Pixels that a glyph may be wide and high; what shows larger is drawn smaller and stretched.</summary>
+    /// <summary>The largest size of letters in pixels; the widest of them are a little wider than that.</summary>
+    public const int LargestSize = 320;
+
+    /// <summary>Pixels that a glyph may be wide and high.</summary>
     private const int LargestGlyph = 512;
 
     /// <summary>An empty pixel around each glyph keeps smoothing from reaching its neighbours.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Velmora.Engine.Drawing;
 
-namespace Velmora.Engine.Text;
+namespace Velmora.Engine.Text.Glyphs;
 
 /// <summary>
 /// Makes the triangles of a laid out text. Its glyphs are drawn for the size at which the view shows them and stand on whole
@@ -51,7 +51,7 @@ internal sealed class TextMesh
         bool isOld = page is null || contents != wanted;
         if (isOld)
         {
-            page = FindGlyphs(layout, origin, color, scale);
+            page = FindGlyphs(layout, origin, color, Math.Min(scale, LargestScale(layout)));
             contents = wanted with { PageVersion = page.Version };
         }
 
@@ -97,6 +97,16 @@ internal sealed class TextMesh
         return drawn >= shown && drawn <= shown * MostShrinking ? drawn : shown * RoomToGrow;
     }
 
+    /// <summary>The scale up to which every glyph still fits a page; beyond, the text is stretched.</summary>
+    private static float LargestScale(TextLayout layout)
+    {
+        float largest = 0;
+        foreach (PlacedGlyph glyph in layout.Glyphs)
+            largest = Math.Max(largest, glyph.Size);
+
+        return GlyphPage.LargestSize / largest;
+    }
+
     private GlyphPage FindGlyphs(TextLayout layout, Vector2 origin, Color color, float scale)
     {
         drawnScale = scale;
@@ -116,7 +126,7 @@ internal sealed class TextMesh
             colors.Add(own);
         }
 
-        // Letters that are too many or too large for a page are shown softer rather than not at all.
+        // Letters that are too many for a page are shown softer rather than not at all.
         return GlyphAtlas.PageWith(CollectionsMarshal.AsSpan(keys)) ?? FindGlyphs(layout, origin, color, scale / 2);
     }
 
