@@ -16,6 +16,9 @@ public sealed class Mixer
     // The main thread never changes this list, it puts a new one in its place, so that rendering needs no lock.
     private volatile Voice[] voices = [];
 
+    /// <summary>Where the rendering thread is after <see cref="IsPaused"/>.</summary>
+    private bool isStill;
+
     public Mixer(int sampleRate = 48000)
     {
         SampleRate = sampleRate;
@@ -40,13 +43,18 @@ public sealed class Mixer
     {
         Span<Vector2> mix = MemoryMarshal.Cast<float, Vector2>(samples);
         mix.Clear();
-        if (IsPaused)
+        bool shouldBeStill = IsPaused;
+        if (isStill && shouldBeStill)
             return;
 
         foreach (Voice voice in voices)
             voice.AddTo(mix);
 
         limiter.Apply(mix);
+        if (isStill != shouldBeStill)
+            Fade(mix, isOut: shouldBeStill);
+
+        isStill = shouldBeStill;
     }
 
     /// <summary>Decodes streamed sounds ahead; whoever renders sees to it that this happens often enough, on another thread.</summary>
@@ -95,5 +103,12 @@ public sealed class Mixer
     {
         Main.Output.Dispose();
         Main = new Mixer();
+    }
+
+    /// <summary>Leads the whole stretch into a pause or out of it, so that neither clicks.</summary>
+    private static void Fade(Span<Vector2> mix, bool isOut)
+    {
+        for (int i = 0; i < mix.Length; i++)
+            mix[i] *= (float)(isOut ? mix.Length - 1 - i : i) / mix.Length;
     }
 }

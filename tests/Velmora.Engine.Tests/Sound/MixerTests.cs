@@ -38,10 +38,17 @@ public sealed class MixerTests
     }
 
     [Fact]
-    public void Stops_and_changes_of_volume_do_not_click()
+    public void Stops_pauses_and_changes_of_volume_do_not_click()
     {
         Voice voice = Begin(TestSound.Level(1, 1));
         Vector2[] heard = mixer.Render(480);
+        mixer.IsPaused = true;
+        heard = [.. heard, .. mixer.Render(480), .. mixer.Render(4800)];
+        Assert.Equal(0, heard[^1].X);
+        mixer.IsPaused = false;
+        heard = [.. heard, .. mixer.Render(480)];
+        Assert.Equal(0.03f, voice.Time, 0.0001f);
+
         settings.Volume = 0.2f;
         heard = [.. heard, .. mixer.Render(4800)];
         Assert.Equal(0.2f, heard[^1].X, 0.001f);

@@ -27,6 +27,7 @@ public sealed unsafe class DesktopBackend : IBackend
         window = new DesktopWindow(title, size);
         painter = new FramePainter();
         Clipboard.Connect(Raylib.GetClipboardText_, Raylib.SetClipboardText);
+        Browser.Opener = Browser.OpenOutside;
     }
 
     public (int Width, int Height) WindowSize => DesktopWindow.Size;
@@ -70,6 +71,7 @@ public sealed unsafe class DesktopBackend : IBackend
     public void Dispose()
     {
         Clipboard.Reset();
+        Browser.Reset();
         Raylib.CloseWindow();
     }
 
