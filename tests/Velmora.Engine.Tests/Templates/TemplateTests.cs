@@ -125,6 +125,7 @@ public sealed class TemplateTests : EngineTest
     [InlineData("<TemplatPart name='a' />", "There is no component 'TemplatPart'. Did you mean 'TemplatePart'?")]
     [InlineData("<TemplatePart name='a' txet='x' />", "No TemplatePart has 'txet'. Did you mean 'Text'?")]
     [InlineData("<TemplatePart at='0 0' />", "Only an object has 'at'. Give this TemplatePart a name to make it an object of its own.")]
+    [InlineData("<Image /><Label />", "This object already has its Image. Give this Label a name to make it an object of its own.")]
     [InlineData("<TemplatePart count='many' />", "'many' is no Int32.")]
     [InlineData("<TemplatePart kind='secnd' />", "'secnd' is no PartKind. Did you mean 'Second'?")]
     [InlineData("<TemplatePart friend='Rot' />", "There is no object 'Rot'. Did you mean 'Root'?")]

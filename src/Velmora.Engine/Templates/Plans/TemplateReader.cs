@@ -1,6 +1,5 @@
 using System.Xml.Linq;
-using Velmora.Engine.Objects;
-using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI;
 
 namespace Velmora.Engine.Templates.Plans;
 
@@ -141,6 +140,12 @@ internal sealed class TemplateReader
     /// <summary>An element without a name is one more component of the object around it.</summary>
     private ComponentPlan ReadComponent(XElement element, Type type, ObjectPlan owner, TemplateScope scope)
     {
+        if (type.IsAssignableTo(typeof(Graphic)) && owner.Components.Find(other => other.Type.IsAssignableTo(typeof(Graphic))) is { } shown)
+        {
+            throw new TemplateException(
+                element, $"This object already has its {shown.Type.Name}. Give this {type.Name} a name to make it an object of its own.");
+        }
+
         var component = new ComponentPlan(type);
         foreach (XAttribute attribute in Styles.GetAttributes(element))
         {

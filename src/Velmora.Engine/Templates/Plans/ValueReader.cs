@@ -31,6 +31,9 @@ internal sealed class ValueReader(ReferenceReader references)
         if (ReferenceReader.IsReference(type))
             return references.Read(type, text, place);
 
+        if (type == typeof(Material))
+            return ReadMaterial(text, place.Source);
+
         string path = text.TrimStart('/');
         return Resources.Exists(type, path)
             ? _ => Resources.Load(type, path)
@@ -83,6 +86,12 @@ internal sealed class ValueReader(ReferenceReader references)
             ? item
             : null;
     }
+
+    /// <summary>Every copy gets a material of its own, since code may change its values.</summary>
+    private static ValuePlan ReadMaterial(string shader, XObject source) =>
+        File.Exists(Path.Combine(Resources.Folder, "Shaders", shader + ".frag"))
+            ? _ => new Material(shader)
+            : throw new TemplateException(source, $"There is no shader '{shader}'.");
 
     private static ValuePlan MakeList(Type type, Type itemType, ValuePlan[] items) => copy =>
     {
