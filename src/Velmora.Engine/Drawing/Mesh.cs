@@ -18,15 +18,21 @@ public sealed class Mesh
         Indices.Clear();
     }
 
-    public void AddQuad(Rect area, Rect uv, Color color)
+    public void AddQuad(Rect area, Rect uv, Color color) => AddQuad(area, Matrix3x2.Identity, uv, color);
+
+    /// <summary>Adds a rectangle that a matrix moves, turns or scales.</summary>
+    public void AddQuad(Rect area, in Matrix3x2 matrix, Rect uv, Color color)
     {
         int first = Vertices.Count;
-        Vertices.Add(new Vertex(new Vector3(area.Min, 0), uv.Min, color));
-        Vertices.Add(new Vertex(new Vector3(area.Min.X, area.Max.Y, 0), new Vector2(uv.Min.X, uv.Max.Y), color));
-        Vertices.Add(new Vertex(new Vector3(area.Max, 0), uv.Max, color));
-        Vertices.Add(new Vertex(new Vector3(area.Max.X, area.Min.Y, 0), new Vector2(uv.Max.X, uv.Min.Y), color));
+        Add(area.Min, uv.Min, matrix, color);
+        Add(new Vector2(area.Min.X, area.Max.Y), new Vector2(uv.Min.X, uv.Max.Y), matrix, color);
+        Add(area.Max, uv.Max, matrix, color);
+        Add(new Vector2(area.Max.X, area.Min.Y), new Vector2(uv.Max.X, uv.Min.Y), matrix, color);
 
         ReadOnlySpan<int> triangles = [first, first + 1, first + 2, first, first + 2, first + 3];
         Indices.AddRange(triangles);
     }
+
+    private void Add(Vector2 position, Vector2 uv, in Matrix3x2 matrix, Color color) =>
+        Vertices.Add(new Vertex(new Vector3(Vector2.Transform(position, matrix), 0), uv, color));
 }

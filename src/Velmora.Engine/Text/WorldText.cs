@@ -8,7 +8,7 @@ namespace Velmora.Engine.Text;
 public sealed class WorldText : Renderer
 {
     /// <summary>As for sprites, so that a text and a picture of the same height match.</summary>
-    private const float PixelsPerUnit = 100;
+    public const float PixelsPerUnit = 100;
 
     private readonly TextLayout layout = new();
     private readonly TextMesh ink = new();

@@ -1,17 +1,111 @@
+using System.Numerics;
 using Velmora.Core;
 using Velmora.Core.Constants;
+using Velmora.Core.Util.Display;
+using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Stage.Animations;
+using Velmora.Stage.Layers;
+using Velmora.Stage.Layout;
+using Velmora.Stage.Nodes;
 
 namespace Velmora.Stage;
 
-/// <summary>The stage on which the story is shown. It has no objects yet.</summary>
-public sealed class CanvasManager : SingletonComponent<CanvasManager>
+/// <summary>
+/// The stage on which the story is shown. There is one, so all operations are static. A chapter's layout says what can stand
+/// on it; the script puts things there by name.
+/// </summary>
+public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
 {
-    static CanvasManager() => GameLoop.Resetting += SwapTextTags.Clear;
+    private const int AnimationCacheSize = 16;
+
+    private Vector2 lastScreenSize;
+
+    /// <summary>Parts of a millisecond that the stage's clock, which counts whole ones, has not got yet.</summary>
+    private float remainder;
+
+    static CanvasManager() => GameLoop.Resetting += Reset;
+
+    /// <summary>What pictures are drawn with unless something else is said.</summary>
+    public Material SpriteDefaultMaterial { get; set; } = Material.Sprite;
+
+    public Material GrayScaleMaterial { get; set; } = new("Greyscale");
+
+    public Material SepiaMaterial { get; set; } = new("Sepia");
+
+    /// <summary>Copied for each picture that scrolls.</summary>
+    public Material ScrollMaterial { get; set; } = new("Scroll");
+
+    /// <summary>Copied for each picture that breathes.</summary>
+    public Material DisplaceMaterial { get; set; } = new("Displace");
+
+    /// <summary>The layout that was loaded last.</summary>
+    public static CanvasData? Document { get; private set; }
+
+    /// <summary>The width of the canvas in canvas units; 0 while the stage is empty.</summary>
+    public static int Width { get; private set; }
+
+    public static int Height { get; private set; }
 
     /// <summary>Texts that stand for something else in the story's lines.</summary>
     public static OrderedDictionary<string, string> SwapTextTags { get; } = new(StringComparer.Ordinal);
+
+    internal static List<RuntimeLayer> Layers { get; } = [];
+
+    internal static TextureCache Textures { get; private set; } = new();
+
+    internal static Random StageRandom { get; set; } = new();
+
+    private static CurveAnimationCache Animations { get; set; } = MakeAnimationCache();
+
+    /// <summary>
+    /// Clears the stage and reads the layout that a chapter names. False when it cannot be read; a value of the wrong kind in
+    /// it throws a <see cref="FormatException"/> that tells file and line.
+    /// </summary>
+    public static bool Load(string path)
+    {
+        Clear();
+        var document = new CanvasData();
+        return document.Load(path) && Load(document);
+    }
+
+    /// <summary>Clears the stage and makes it ready for what a layout describes; false when that has no size.</summary>
+    public static bool Load(CanvasData document)
+    {
+        Clear();
+        if (document.Width < 1 || document.Height < 1)
+            return false;
+
+        Document = document;
+        Width = document.Width;
+        Height = document.Height;
+        CameraRoot.Name = "camera";
+
+        // What the cameras draw later comes later, whatever the document's order.
+        foreach (CameraManager.CameraType type in Enum.GetValues<CameraManager.CameraType>())
+        {
+            foreach (CanvasData.Layer layer in document.Layers.Where(layer => layer.Camera == type.ToString().ToLowerInvariant()))
+                AddLayer(layer);
+        }
+
+        LimitTextures(document);
+        return true;
+    }
+
+    /// <summary>Empties the stage.</summary>
+    public static void Clear()
+    {
+        ClearObjects();
+        Width = Height = 0;
+        Layers.Clear();
+        CameraRoot.Clear();
+        SwapTextTags.Clear();
+        FindInstance()?.SceneObject.DestroyChildren();
+        Textures.Clear();
+    }
 
     /// <summary>Fills the tags that tell of the last dial lock.</summary>
     public static void SetTextTag(UserSaveData? save)
@@ -24,16 +118,82 @@ public sealed class CanvasManager : SingletonComponent<CanvasManager>
         SwapTextTags[ScenarioFlagConstants.CryptographInputDataTag] = save.CryptographInputData;
     }
 
-    /// <summary>Brings everything that moves to its end.</summary>
-    public static void FinishAnimations()
+    /// <summary>A curve animation of the story; none when it is missing or damaged.</summary>
+    public static CurveAnimation? GetAnimation(string name) => Animations.Load(name);
+
+    internal static RuntimeLayer? FindLayer(string? name) => Layers.Find(layer => layer.Name == name);
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    protected override void OnFrame()
     {
+        var screenSize = new Vector2(AspectModeTable.ScreenWidth, AspectModeTable.ScreenHeight);
+        if (screenSize != lastScreenSize)
+            Layers.ForEach(layer => layer.FitToCamera());
+
+        lastScreenSize = screenSize;
+        ApplyDeletion();
+        ApplyLoad();
+
+        remainder += Clock.DeltaTime * 1000;
+        int milliseconds = (int)remainder;
+        remainder -= milliseconds;
+
+        // Whoever waited for an end may put more on the stage.
+        for (int i = 0; i < Objects.Count; i++)
+            Objects[i].Update(milliseconds);
     }
 
-    /// <summary>Builds what has changed.</summary>
-    public static void ApplyLoad()
+    private static void AddLayer(CanvasData.Layer layer)
     {
+        if (FindLayer(layer.Name) is not null)
+            return;
+
+        Layers.Add(new RuntimeLayer(layer.Name, layer.Camera, Instance.SceneObject));
+        CameraRoot.SetInfluence(layer.Name, layer.Influence);
     }
 
-    /// <summary>The name of the topmost object under the pointer.</summary>
-    public static string? HitTest() => null;
+    /// <summary>Keeps as many pictures as the layout asks for, by their number or by their memory.</summary>
+    private static void LimitTextures(CanvasData document)
+    {
+        long? memory = ReadMemory(document.Attribute("tex_cache_memory"));
+        Textures.SetMaxMemory(memory ?? 0);
+        Textures.SetMaxCount(memory is null ? document.AttributeInt("tex_cache_count") : -1);
+    }
+
+    /// <summary>Reads a size such as "64mb"; none when the text is no size.</summary>
+    private static long? ReadMemory(string? text)
+    {
+        if (text?.ToLowerInvariant() is not [.. var digits, var unit, 'b'] || !int.TryParse(digits, out int number))
+            return null;
+
+        return unit switch
+        {
+            'g' => (long)number << 30,
+            'm' => (long)number << 20,
+            'k' => (long)number << 10,
+            _ => number,
+        };
+    }
+
+    private static CurveAnimationCache MakeAnimationCache()
+    {
+        var cache = new CurveAnimationCache();
+        cache.SetMaxCount(AnimationCacheSize);
+        return cache;
+    }
+
+    private static void Reset()
+    {
+        Objects.Clear();
+        Layers.Clear();
+        CameraRoot = new CameraLocation();
+        Width = Height = 0;
+        SwapTextTags.Clear();
+        Document = null;
+        Textures = new TextureCache();
+        Animations = MakeAnimationCache();
+        SwapLocationObjectIdList = [];
+        StageRandom = new Random();
+    }
 }

@@ -1,0 +1,99 @@
+using System.Numerics;
+using System.Xml;
+using System.Xml.Linq;
+using Velmora.Core.Util.Files;
+
+namespace Velmora.Stage.Animations;
+
+/// <summary>Named curves from a story's XML file, along which things on the stage move, turn, grow and fade.</summary>
+public sealed partial class CurveAnimation
+{
+    private readonly List<(string Name, object Curve)> curves = [];
+
+    /// <summary>The end of the longest curve in milliseconds.</summary>
+    public int Length { get; private set; }
+
+    public bool Looped { get; private set; }
+
+    /// <summary>
+    /// Reads a document; false when its root is not "animation". Other mistakes throw an <see cref="XmlException"/> or a
+    /// <see cref="FormatException"/> that tells the line.
+    /// </summary>
+    public bool LoadXML(string text)
+    {
+        curves.Clear();
+        Length = 0;
+
+        using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
+        XElement root = XElement.Load(reader, LoadOptions.SetLineInfo);
+        if (root.Name.LocalName != "animation")
+            return false;
+
+        Looped = bool.TryParse(root.Attribute("loop")?.Value, out bool isLooped)
+            ? isLooped
+            : throw Mistake(root, "loop must be true or false");
+
+        foreach (XElement element in ElementsOf(root).Where(element => element.Name.LocalName == "curve"))
+            AddCurve(element);
+
+        return true;
+    }
+
+    /// <summary>The first curve of this name and kind; all curves of an animation begin anew at the end of the longest.</summary>
+    public Curve<T>? GetCurve<T>(string name)
+        where T : struct
+    {
+        foreach ((string other, object curve) in curves)
+        {
+            if (other == name && curve is Curve<T> found)
+            {
+                found.Length = Length;
+                return found;
+            }
+        }
+
+        return null;
+    }
+
+    private void AddCurve(XElement element)
+    {
+        if (element.Attribute("name")?.Value is not { Length: > 0 } name)
+            return;
+
+        switch (element.Attribute("type")?.Value)
+        {
+            case "vec2":
+                Add(new Curve<Vector2>((from, to, part) => Vector2.Lerp(from, to, Math.Clamp(part, 0, 1))), key => new Vector2(ReadFloat(key, "x"), ReadFloat(key, "y")));
+                break;
+            case "float":
+                Add(new Curve<float>((from, to, part) => from + ((to - from) * part)), key => ReadFloat(key, "v"));
+                break;
+        }
+
+        void Add<T>(Curve<T> curve, Func<XElement, T> readValue)
+            where T : struct
+        {
+            foreach (XElement key in ElementsOf(element))
+                curve.Add((int)(ReadFloat(key, "t") * 1000f), readValue(key));
+
+            curve.Looped = Looped;
+            Length = Math.Max(Length, curve.Length);
+            curves.Add((name, curve));
+        }
+    }
+
+    /// <summary>Only elements can stand inside the root and its curves; a text or comment there is a mistake.</summary>
+    private static IEnumerable<XElement> ElementsOf(XElement parent) => parent.Nodes()
+        .Where(node => node is not XText text || !string.IsNullOrWhiteSpace(text.Value))
+        .Select(node => node as XElement ?? throw Mistake(node, $"only elements can stand in <{parent.Name.LocalName}>"));
+
+    private static float ReadFloat(XElement element, string name)
+    {
+        if (element.Attribute(name)?.Value is not { Length: > 0 } text)
+            return 0;
+
+        return float.TryParse(text, out float value) ? value : throw Mistake(element, $"{name} cannot be \"{text}\"");
+    }
+
+    private static FormatException Mistake(IXmlLineInfo place, string what) => new($"line {place.LineNumber}: {what}.");
+}

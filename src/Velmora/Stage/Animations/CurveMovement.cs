@@ -1,0 +1,57 @@
+using System.Numerics;
+using Velmora.Stage.Nodes;
+
+namespace Velmora.Stage.Animations;
+
+/// <summary>Leads a node along the curves of an animation, from where it stands and at the size that it has.</summary>
+internal sealed class CurveMovement : StageAnimation
+{
+    private readonly NodeInstance node;
+    private readonly CurveAnimation animation;
+    private readonly CurveAnimation.Curve<Vector2>? positions;
+    private readonly CurveAnimation.Curve<float>? rotations;
+    private readonly CurveAnimation.Curve<float>? scales;
+    private readonly CurveAnimation.Curve<float>? alphas;
+    private Vector2 position;
+    private float scale;
+    private int time;
+
+    public CurveMovement(NodeInstance node, CurveAnimation animation)
+    {
+        this.node = node;
+        this.animation = animation;
+        positions = animation.GetCurve<Vector2>("pos");
+        rotations = animation.GetCurve<float>("rot");
+        scales = animation.GetCurve<float>("scale");
+        alphas = animation.GetCurve<float>("alpha");
+        StartFrom(node.Location.Position, node.Location.Scale);
+    }
+
+    /// <summary>Lets the node go on from another place.</summary>
+    public void StartFrom(Vector2 newPosition, float newScale)
+    {
+        position = newPosition;
+        scale = newScale;
+        Show();
+    }
+
+    public override bool Step(int milliseconds)
+    {
+        bool isOver = !animation.Looped && time > animation.Length;
+        time += milliseconds;
+        Show();
+        return !isOver;
+    }
+
+    private void Show()
+    {
+        node.Location.Position = positions is null ? position : position + positions.Get(time);
+        node.Location.Scale = scales is null ? scale : scale * scales.Get(time);
+
+        if (rotations is not null)
+            node.Location.Rotation = rotations.Get(time);
+
+        if (alphas is not null)
+            node.Alpha = alphas.Get(time);
+    }
+}

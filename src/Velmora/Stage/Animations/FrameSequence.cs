@@ -1,0 +1,46 @@
+using Velmora.Stage.Nodes;
+
+namespace Velmora.Stage.Animations;
+
+/// <summary>Shows one child of a node after the other.</summary>
+internal sealed class FrameSequence : StageAnimation
+{
+    private readonly NodeInstance node;
+    private readonly int[] durations;
+    private readonly bool isLooping;
+    private int time;
+    private int frame;
+
+    public FrameSequence(NodeInstance node, int[] durations, bool isLooping)
+    {
+        this.node = node;
+        this.durations = durations;
+        this.isLooping = isLooping;
+        Show();
+    }
+
+    /// <summary>Reads seconds with semicolons between them, as milliseconds of at least 1.</summary>
+    public static int[] ReadDurations(string times) =>
+        [.. times.Split(';').Select(text => float.TryParse(text, out float seconds) ? Math.Max(1, (int)(seconds * 1000f)) : 1)];
+
+    public override bool Step(int milliseconds)
+    {
+        time += milliseconds;
+        if (time < durations[frame])
+            return true;
+
+        if (frame + 1 == durations.Length && !isLooping)
+            return false;
+
+        frame = (frame + 1) % durations.Length;
+        time %= durations[frame];
+        Show();
+        return true;
+    }
+
+    private void Show()
+    {
+        for (int i = 0; i < node.Children.Count; i++)
+            node.Children[i].Show(i == frame);
+    }
+}

@@ -1,0 +1,8 @@
+namespace Velmora.Stage.Animations;
+
+/// <summary>Something that goes on with a node of the stage, on a clock of whole milliseconds.</summary>
+internal abstract class StageAnimation
+{
+    /// <summary>Moves on; false when that was the last step.</summary>
+    public abstract bool Step(int milliseconds);
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Velmora.Core.Util.Files;
+using Velmora.Engine.Drawing;
+
+namespace Velmora.Stage.Armatures;
+
+/// <summary>The picture on which all parts of a figure lie, and where each of them is.</summary>
+internal sealed class ArmatureAtlas
+{
+    private readonly Dictionary<string, Part> parts = new(StringComparer.Ordinal);
+
+    private ArmatureAtlas(AtlasFile file, Texture texture)
+    {
+        Texture = texture;
+        var size = new Vector2(file.width < 2 ? texture.Width : file.width, file.height < 2 ? texture.Height : file.height);
+        foreach (PartEntry entry in file.SubTexture)
+        {
+            var part = new Vector2(entry.width, entry.height);
+            var frame = new Vector2(entry.frameWidth ?? entry.width, entry.frameHeight ?? entry.height);
+
+            // Files count from the top, textures from the bottom.
+            parts[entry.name] = new Part(
+                new Rect(new Vector2(entry.x, size.Y - entry.y - entry.height) / size, part / size),
+                new Rect(new Vector2(-entry.frameX, frame.Y + entry.frameY - entry.height), part),
+                frame);
+        }
+    }
+
+    public Texture Texture { get; }
+
+    public Part? Find(string name) => parts.GetValueOrDefault(name);
+
+    /// <summary>Reads an atlas file and the picture that it names; none when one of them is missing or damaged.</summary>
+    public static ArmatureAtlas? Read(string? text, Func<string, Texture?> load) =>
+        JsonHelper.FromJson<AtlasFile>(text) is { } file && load(file.imagePath) is { } texture ? new ArmatureAtlas(file, texture) : null;
+
+    /// <summary>A part's place on the atlas, and in the frame that it was drawn in, whose empty edges may have been cut off.</summary>
+    public sealed record Part(Rect Uv, Rect Area, Vector2 Frame);
+
+    private sealed record AtlasFile(string imagePath, float width, float height, List<PartEntry> SubTexture);
+
+    private sealed record PartEntry(
+        string name, float x, float y, float width, float height, float frameX, float frameY, float? frameWidth, float? frameHeight);
+}

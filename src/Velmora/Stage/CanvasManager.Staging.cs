@@ -1,0 +1,144 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Stage.Layout;
+using Velmora.Stage.Nodes;
+
+namespace Velmora.Stage;
+
+// What the script does with one object. Each operation answers false when there is no object of the name.
+public sealed partial class CanvasManager
+{
+    /// <summary>
+    /// The objects whose places on the left and the right are exchanged: in a play for two, the players' characters when
+    /// each of them is to see the own one on the same side.
+    /// </summary>
+    public static List<string> SwapLocationObjectIdList { get; set; } = [];
+
+    public static bool SetPos(string name, float x, float y) => SetPos(name, x, y, 1);
+
+    public static bool SetPos(string name, float x, float y, float scale) =>
+        With(name, found => found.SetPos(new Vector2(x, y), scale));
+
+    /// <summary>
+    /// Moves an object in some seconds. The action runs once, however the movement ends: there, for another movement, or with
+    /// the object; without an object at once.
+    /// </summary>
+    public static bool SetPos(string name, float x, float y, float scale, float time, Action? onDone)
+    {
+        if (With(name, found => found.SetPos(new Vector2(x, y), scale, time, onDone)))
+            return true;
+
+        onDone?.Invoke();
+        return false;
+    }
+
+    /// <summary>Puts an object at a place that the layout names, or at another object.</summary>
+    public static bool SetPos(string name, string locationId) => With(name, found =>
+    {
+        ObjectPosScale place = GetObjectPosScale(locationId, SwapLocationObjectIdList.Contains(name));
+        found.Location.PosName = place.Name;
+        found.SetPos(place.Pos, place.Scale);
+    });
+
+    /// <summary>The name of the place that an object was last put at; empty when it has none.</summary>
+    public static string GetPosName(string name) => FindObject(name)?.Location.PosName ?? "";
+
+    /// <summary>
+    /// Plays an animation: a count above 0 so many times, 0 for ever, less shows only its end. Figures that know it on a layer
+    /// play it; when none does, on layer 0, the object follows the curves of this name. The action runs once when an animation
+    /// with an end on layer 0 is over in whatever way.
+    /// </summary>
+    public static bool SetAnim(string name, string? animation, int count, int layer, Action? onDone)
+    {
+        if (With(name, found => found.SetAnim(animation, count, layer, onDone)))
+            return true;
+
+        if (count != 0)
+            onDone?.Invoke();
+
+        return false;
+    }
+
+    /// <summary>Leads the parts of a name along the curves of a resource.</summary>
+    public static bool SetAnim(string name, string? animation, string? part) => With(name, found => found.SetAnim(animation, part));
+
+    /// <summary>Multiplies all colours of an object.</summary>
+    public static bool SetColor(string name, float red, float green, float blue, float alpha) =>
+        With(name, found => found.SetColor(new Color(red, green, blue, alpha)));
+
+    /// <summary>Gives an object one of the <see cref="EffectNames"/>; any other name is the normal one.</summary>
+    public static bool SetEffect(string name, string? effect) => With(name, found => found.SetEffect(effect switch
+    {
+        EffectNames.Greyscale => Instance.GrayScaleMaterial,
+        EffectNames.Sepia => Instance.SepiaMaterial,
+        _ => null,
+    }));
+
+    public static bool SetFlip(string name, bool isFlipped) => With(name, found => found.Location.IsFlipped = isFlipped);
+
+    /// <summary>Sets a variable, which chooses variants and replaces texts from the next <see cref="ApplyLoad"/> on.</summary>
+    public static bool SetObjectVar(string name, string variable, string? value) => With(name, found => found.SetVar(variable, value));
+
+    /// <summary>Moves the lips of an object's figures along with a voice; no data ends that.</summary>
+    public static bool SetSpeak(string name, string? data, float level) => With(name, found => found.SetSpeak(data, level));
+
+    /// <summary>Shows or hides an object, or its parts of a name.</summary>
+    public static bool ShowObject(string name, bool isShown, string? part = null) => With(name, found =>
+    {
+        found.ApplyLoad();
+        found.Show(isShown, part);
+    });
+
+    /// <summary>
+    /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. On
+    /// demand a node with left or right in its name gives way to the one on the other side.
+    /// </summary>
+    public static ObjectPosScale GetObjectPosScale(string locationId, bool swap)
+    {
+        string? part = null;
+        if (locationId.IndexOf('.') is int dot and > 0)
+            (locationId, part) = (locationId[..dot], locationId[(dot + 1)..]);
+
+        if (FindObject(locationId) is { } found)
+            return found.GetPosScale(part);
+
+        CanvasData.Node? node = Document?.GetNode(locationId);
+        if (swap && node is not null)
+            node = FindOnOtherSide(node) ?? node;
+
+        return node switch
+        {
+            null => new ObjectPosScale(null, Vector2.Zero),
+            CanvasData.Anchor anchor => Answer(anchor, anchor.GetPosAndOffset(), anchor.GetScale()),
+            _ => Answer(node, node.GetPos(), node.scale),
+        };
+
+        static ObjectPosScale Answer(CanvasData.Node node, Vector2 position, float scale) =>
+            new(node.name, position, scale, CameraRoot.GetInfluence(node.layer));
+    }
+
+    private static CanvasData.Node? FindOnOtherSide(CanvasData.Node node)
+    {
+        string name = node.name.Contains("left") ? node.name.Replace("left", "right") : node.name.Replace("right", "left");
+        return name == node.name ? null : Document!.Nodes.Find(other => other.name == name);
+    }
+
+    private static bool With(string name, Action<StageObject> action)
+    {
+        if (FindObject(name) is not { } found)
+            return false;
+
+        action(found);
+        return true;
+    }
+
+    /// <summary>Where something stands on the canvas, and how far its layer follows the stage's camera.</summary>
+    public sealed record ObjectPosScale(string? Name, Vector2 Pos, float Scale = 1, float Influence = 1);
+
+    public static class EffectNames
+    {
+        public const string Normal = "normal";
+        public const string Greyscale = "greyscale";
+        public const string Sepia = "sepia";
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Velmora.Core.Util.Display;
+using Velmora.Engine;
+using Velmora.Stage.Layers;
+using Velmora.Stage.Nodes;
+
+namespace Velmora.Stage;
+
+// How the stage is seen, and what is seen at a point.
+public sealed partial class CanvasManager
+{
+    /// <summary>Where the stage's camera looks, in canvas units from home.</summary>
+    public static Vector2 CameraPos
+    {
+        get => -CameraRoot.Position;
+        set => CameraRoot.Position = -value;
+    }
+
+    /// <summary>How large the camera shows the stage.</summary>
+    public static float CameraScale
+    {
+        get => CameraRoot.Scale;
+        set => CameraRoot.Scale = value;
+    }
+
+    /// <summary>Everything on the stage hangs below this place.</summary>
+    internal static CameraLocation CameraRoot { get; private set; } = new();
+
+    /// <summary>The name of the topmost object under the pointer.</summary>
+    public static string? HitTest()
+    {
+        Vector2 pointer = Input.PointerPosition;
+        if (pointer.X < 0 || pointer.Y < 0 || pointer.X >= AspectModeTable.ScreenWidth || pointer.Y >= AspectModeTable.ScreenHeight)
+            return null;
+
+        foreach (RuntimeLayer layer in Enumerable.Reverse(Layers))
+        {
+            if (layer.Camera is null)
+                continue;
+
+            Vector3 point = layer.Camera.ToWorld(pointer);
+            if (Objects.FindLast(found => found.HitTest(layer.Name, point)) is { } hit)
+                return hit.Name;
+        }
+
+        return null;
+    }
+
+    /// <summary>A point of the screen on the canvas, when the stage's camera is at home.</summary>
+    public static Vector2 ScreenToCanvas(float x, float y)
+    {
+        if (Layers.Find(layer => layer.Camera is not null)?.Camera is not { } camera)
+            return new Vector2(x, y);
+
+        Vector3 point = camera.ToWorld(new Vector2(x, y));
+        return (new Vector2(point.X, point.Y) * Height / (2 * camera.HalfHeight)) + (new Vector2(Width, Height) / 2);
+    }
+}

@@ -1,0 +1,126 @@
+using System.Xml;
+using System.Xml.Linq;
+using Velmora.Core.Util.Files;
+using Velmora.Data.Resources;
+using Velmora.Engine;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Stage.Layout;
+
+// Reads a document and all that it includes.
+public sealed partial class CanvasData
+{
+    /// <summary>Counts the nodes without a name over all documents of a run.</summary>
+    private static int unnamedCount;
+
+    static CanvasData() => GameLoop.Resetting += () => unnamedCount = 0;
+
+    /// <summary>
+    /// Reads a document by its resource path. False, with a message in the log, when it or one that it includes is missing,
+    /// not well-formed or no stage layout. A value of the wrong kind throws a <see cref="FormatException"/>.
+    /// </summary>
+    public bool Load(string path)
+    {
+        attributes.Clear();
+        Nodes.Clear();
+        Layers.Clear();
+        Includes.Clear();
+
+        List<(string Path, XElement Element)> roots = [];
+        if (!LoadFile(path, [], roots))
+            return false;
+
+        // The main document comes first, then what it includes, last to first.
+        roots.Reverse();
+        foreach (XAttribute attribute in roots[0].Element.Attributes())
+            attributes[attribute.Name.LocalName] = attribute.Value;
+
+        foreach ((string file, XElement root) in roots)
+        {
+            foreach (XElement element in root.Elements())
+            {
+                if (element.Name.LocalName == "layer")
+                    AddLayer(element);
+                else
+                    Nodes.Add(ParseNode(element, file));
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>Appends the roots of the included documents, then that of the document itself.</summary>
+    private bool LoadFile(string path, HashSet<string> open, List<(string Path, XElement Element)> roots)
+    {
+        if (!open.Add(path))
+            return Fail("includes itself");
+
+        if (ResourceProvider.LoadText(path) is not { } text)
+            return Fail("is missing");
+
+        XElement root;
+        try
+        {
+            using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
+            root = XElement.Load(reader, LoadOptions.SetLineInfo);
+        }
+        catch (XmlException error)
+        {
+            return Fail($"is not well-formed: {error.Message}");
+        }
+
+        if (root.Name.LocalName != "canvas")
+            return Fail($"begins with <{root.Name.LocalName}> instead of <canvas>");
+
+        foreach (XElement include in root.Elements("include"))
+        {
+            string included = $"{path[..Math.Max(0, path.LastIndexOf('/'))]}/{include.Attribute("path")?.Value}";
+            if (!LoadFile(included, open, roots))
+                return false;
+
+            Includes.Add(included);
+        }
+
+        open.Remove(path);
+        roots.Add((path, root));
+        return true;
+
+        bool Fail(string reason)
+        {
+            Log.Error($"The stage layout \"{path}\" {reason}.");
+            return false;
+        }
+    }
+
+    private void AddLayer(XElement element)
+    {
+        if (element.Attribute("name")?.Value is not { Length: > 0 } name)
+            return;
+
+        float influence = float.TryParse(element.Attribute("influence")?.Value, out float value) ? value : 1;
+        Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence));
+    }
+
+    private static Node ParseNode(XElement element, string file)
+    {
+        string type = element.Name.LocalName;
+        string? kind = element.Attribute("as")?.Value;
+        Node node = CreateNode(string.IsNullOrEmpty(kind) ? type : kind);
+        node.type = type;
+        node.id = element.Attribute("name")?.Value ?? $"_ID#{unnamedCount++}";
+        node.name = element.Attribute("uiname")?.Value ?? node.id;
+
+        foreach (XAttribute attribute in element.Attributes())
+        {
+            string name = attribute.Name.LocalName;
+            if (name is "as" or "id" or "type" or "name" or "uiname" || attribute.Value.Length == 0)
+                continue;
+
+            if (NodeField.Find(node, name) is { } field && !field.TryWrite(node, attribute.Value))
+                throw new FormatException($"{file}:{((IXmlLineInfo)attribute).LineNumber}: {name} cannot be \"{attribute.Value}\".");
+        }
+
+        node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file)));
+        return node;
+    }
+}

@@ -1,0 +1,106 @@
+using Velmora.Core.Util;
+using Velmora.Data.Resources;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Stage.Armatures;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Stage.Nodes;
+
+// Nodes that show a figure of joints: what it plays, wears and says.
+internal partial class NodeInstance
+{
+    private LipSync? lipSync;
+
+    private Armature? Figure => (piece as ArmatureRenderer)?.Armature;
+
+    /// <summary>
+    /// Lets all figures that know an animation play it; see <see cref="CanvasManager.SetAnim(string, string?, int, int, Action?)"/>.
+    /// </summary>
+    public void SetAnim(string? name, int count, int layer, Action? onFinish)
+    {
+        List<Armature> players = [];
+        ForEach(part =>
+        {
+            if (name is not null && part.Figure?.HasAnimation(name) == true)
+                players.Add(part.Figure);
+        });
+
+        if (players.Count == 0)
+        {
+            if (layer == 0)
+                PlayCurves(name, onFinish);
+
+            return;
+        }
+
+        int playing = players.Count;
+        foreach (Armature figure in players)
+        {
+            if (count < 0)
+                figure.ShowEnd(name!);
+            else
+                figure.Play(name!, count, layer, onEnd: count > 0 && layer == 0 ? EndOne : null);
+        }
+
+        void EndOne()
+        {
+            if (--playing == 0)
+                onFinish?.Invoke();
+        }
+    }
+
+    /// <summary>Moves the lips of all figures by a resource with mouth openings; without a name they close.</summary>
+    public void SetSpeak(string? name, float level)
+    {
+        byte[]? data = ResourceProvider.LoadBytes(name);
+        ForEach(part =>
+        {
+            part.lipSync?.Stop();
+            part.lipSync = data is not null && part.Figure is { } figure ? LipSync.Start(figure, data, level) : null;
+        });
+    }
+
+    /// <summary>Brings the object's movement to its end, and that of its figures; lips close.</summary>
+    public void FinishAnimations()
+    {
+        SetSpeak(null, 1);
+        StepMovement(FinishingJump);
+        ForEach(part => part.Figure?.FinishMotions());
+    }
+
+    private void AnimateFigure(int milliseconds)
+    {
+        if (lipSync?.Advance(milliseconds) == false)
+        {
+            lipSync.Stop();
+            lipSync = null;
+        }
+
+        Figure?.Advance(milliseconds / 1000f);
+    }
+
+    private ArmatureRenderer? MakeFigure(CanvasData.Armature node, string? layer)
+    {
+        if (node.GetAtlasPath() is not { } atlasPath || Location.GetOrCreateObject(layer) is not { } place)
+            return null;
+
+        string folder = atlasPath[..(atlasPath.LastIndexOf('/') + 1)];
+        ArmatureData? data = ArmatureReader.Read(ResourceProvider.LoadText(node.path), node.armature);
+        ArmatureAtlas? atlas = ArmatureAtlas.Read(ResourceProvider.LoadText(atlasPath), image => CanvasManager.Textures.Load(folder + image));
+        if (data is null || atlas is null)
+        {
+            Log.Error($"\"{(data is null ? node.path : atlasPath)}\" has no figure \"{node.armature}\", or is missing or damaged.");
+            return null;
+        }
+
+        var armature = new Armature(data);
+        armature.Dress(node.slotTags);
+        if (!string.IsNullOrEmpty(node.animation))
+            armature.Play(node.animation, playTimes: 0);
+
+        var figure = new ArmatureRenderer { Armature = armature, Atlas = atlas };
+        place.CreateChild(node.name).AddComponent(figure);
+        return figure;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Text;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Stage.Nodes;
+
+// What a node shows, and how colours, fades and effects act on it.
+internal partial class NodeInstance
+{
+    /// <summary>The one thing that the node itself shows.</summary>
+    private Renderer? piece;
+
+    /// <summary>What the piece is drawn with while no effect lies over the object.</summary>
+    private Material? ownMaterial;
+
+    private Material? treatment;
+
+    /// <summary>What all around the instance make of a colour.</summary>
+    private Color outerTint = Color.White;
+
+    public SpriteRenderer? Picture => piece as SpriteRenderer;
+
+    /// <summary>How opaque an animation leaves the instance and all below it.</summary>
+    public float Alpha
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            Tint(outerTint);
+        }
+    } = 1;
+
+    /// <summary>Multiplies the colours of the instance and of all below it.</summary>
+    public void Tint(Color color)
+    {
+        outerTint = color;
+        Color shown = color.WithAlpha(color.A * Alpha);
+        if (piece is not null)
+            piece.Color = shown * OwnColor();
+
+        foreach (NodeInstance child in Children)
+            child.Tint(shown);
+    }
+
+    /// <summary>Draws the pictures of the instance and of all below it with an effect, or each as it is by itself.</summary>
+    public void SetMaterial(Material? effectMaterial)
+    {
+        treatment = effectMaterial;
+        if (piece is not null and not WorldText)
+            piece.Material = treatment ?? ownMaterial ?? CanvasManager.Instance.SpriteDefaultMaterial;
+
+        foreach (NodeInstance child in Children)
+            child.SetMaterial(effectMaterial);
+    }
+
+    /// <summary>Lets the picture be drawn with a copy of a material, whose values are its own.</summary>
+    public Material UseMaterial(Material material)
+    {
+        ownMaterial = material.Copy();
+        piece!.Material = treatment ?? ownMaterial;
+        return ownMaterial;
+    }
+
+    /// <summary>Ends fades that a finished animation left behind.</summary>
+    public void ForgetAlpha()
+    {
+        if (movement is null && effect is null)
+            Alpha = 1;
+    }
+
+    private Color OwnColor() => Node switch
+    {
+        CanvasData.Image image => image.GetColor(),
+        CanvasData.Text text => text.GetColor(),
+        _ => Color.White,
+    };
+
+    private bool IsOpaqueAt(Vector3 point)
+    {
+        if (Picture is not { Sprite: { } sprite } picture || picture.Transform.ToLocal(point) is not { } local)
+            return false;
+
+        return sprite.AlphaAt((new Vector2(local.X, local.Y) - sprite.Bounds.Min) / sprite.Bounds.Size) > 0;
+    }
+}

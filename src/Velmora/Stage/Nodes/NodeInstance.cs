@@ -1,0 +1,76 @@
+using System.Numerics;
+using Velmora.Stage.Armatures;
+using Velmora.Stage.Layers;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Stage.Nodes;
+
+/// <summary>
+/// A node of the layout as it stands on the stage: it has a place, may show something there, and has the nodes below it.
+/// </summary>
+internal partial class NodeInstance(CanvasData.Node node, Location? parent)
+{
+    /// <summary>True while the script hides the node, or a sequence shows another.</summary>
+    private bool isHidden;
+
+    public CanvasData.Node Node { get; } = node;
+
+    public Location Location { get; } = new(parent);
+
+    public List<NodeInstance> Children { get; } = [];
+
+    /// <summary>Calls an action with this instance and all below it, parents first.</summary>
+    public void ForEach(Action<NodeInstance> action)
+    {
+        action(this);
+        Children.ForEach(child => child.ForEach(action));
+    }
+
+    /// <summary>Shows or hides the instance, or else all of a name at and below it.</summary>
+    public void Show(bool isShown, string? target = null)
+    {
+        if (target is null || Node.name == target)
+        {
+            isHidden = !isShown;
+            Location.IsActive = isShown;
+        }
+
+        if (target is not null)
+            Children.ForEach(child => child.Show(isShown, target));
+    }
+
+    /// <summary>
+    /// Tells whether a picture is opaque at a point of the world. One that was hidden is not there; one that the layout
+    /// itself leaves invisible is an area to tap.
+    /// </summary>
+    public bool HitTest(string layer, Vector3 point)
+    {
+        if (isHidden)
+            return false;
+
+        return (piece is not null && piece.SceneObject.Parent == Location.GetObject(layer) && IsOpaqueAt(point))
+            || Children.Exists(child => child.HitTest(layer, point));
+    }
+
+    /// <summary>Takes away all that the instance and those below it show. Whoever waits for a movement goes on.</summary>
+    public void Clear()
+    {
+        ClearChildren();
+        Location.Clear();
+        Armature? figure = Figure;
+        piece = null;
+        lipSync = null;
+        isLoaded = false;
+        effect = null;
+        Move(null);
+        figure?.Stop();
+    }
+
+    private void ClearChildren()
+    {
+        NodeInstance[] cleared = [.. Children];
+        Children.Clear();
+        foreach (NodeInstance child in cleared)
+            child.Clear();
+    }
+}
