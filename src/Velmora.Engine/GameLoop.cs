@@ -96,6 +96,7 @@ public static class GameLoop
         Browser.Reset();
         Clipboard.Reset();
         Build.Reset();
+        SystemLanguage.Reset();
     }
 
     private static void ResetGame()

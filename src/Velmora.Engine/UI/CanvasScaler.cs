@@ -4,21 +4,21 @@ using Velmora.Engine.Objects;
 namespace Velmora.Engine.UI;
 
 /// <summary>
-/// Lets a canvas keep about the size it was designed for, whatever the view's size is. Where the shapes differ,
-/// <see cref="Match"/> says whether the width is kept, the height, or something between.
+/// Lets a canvas keep the size it was designed for, whatever the view's size is. Where the shapes differ, the canvas gets
+/// longer along one side, or <see cref="Match"/> says what is kept.
 /// </summary>
 public sealed class CanvasScaler : Component
 {
     public Vector2 ReferenceSize { get; set => Change(ref field, value); } = new(800, 600);
 
-    /// <summary>0 keeps the reference width, 1 the reference height.</summary>
-    public float Match { get; set => Change(ref field, value); }
+    /// <summary>0 keeps the reference width, 1 the reference height; none keeps at least both.</summary>
+    public float? Match { get; set => Change(ref field, value); }
 
     /// <summary>View pixels for each unit of the canvas.</summary>
     internal float GetScale(Vector2 view)
     {
         Vector2 ratio = view / ReferenceSize;
-        return MathF.Pow(ratio.X, 1 - Match) * MathF.Pow(ratio.Y, Match);
+        return Match is { } match ? MathF.Pow(ratio.X, 1 - match) * MathF.Pow(ratio.Y, match) : Math.Min(ratio.X, ratio.Y);
     }
 
     protected override void OnEnabled() => FitCanvas();

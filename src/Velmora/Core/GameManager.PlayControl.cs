@@ -32,9 +32,7 @@ public sealed partial class GameManager
             Log.Exception(error);
             thread.SceneObject.Destroy();
 
-            if (!GlobalSceneManager.ShowMessageModal(error.Message, "", BackToHome, null, hideOtherModals: true))
-                BackToHome();
-
+            GlobalSceneManager.ShowMessageModal(error.Message, "", BackToHome);
             return false;
         }
 

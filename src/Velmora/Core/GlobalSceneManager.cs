@@ -1,41 +1,134 @@
+using System.Collections;
+using Velmora.Core.Constants;
+using Velmora.Core.Util;
 using Velmora.Engine;
 using Velmora.Engine.Objects;
-using Velmora.UI.Framework;
 
 namespace Velmora.Core;
 
-/// <summary>Shows dialogs for code that owns no part of the interface.</summary>
-public sealed class GlobalSceneManager : SingletonComponent<GlobalSceneManager>
+/// <summary>
+/// Changes between the scenes of the game, one at a time beside the global scene, and shows dialogs for code that owns no part
+/// of the interface.
+/// </summary>
+public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneManager>
 {
-    private static ModalInterface? modalInterface;
+    private static readonly List<SceneLoadedResponder> Responders = [];
 
-    static GlobalSceneManager() => GameLoop.Resetting += () => modalInterface = null;
+    // In the order in which they were asked for; the first one is under way.
+    private readonly Queue<SceneChange> changes = [];
+    private Scene? loaded;
 
-    /// <summary>Whoever can show dialogs.</summary>
-    public interface ModalInterface
+    /// <summary>Hears of every scene that is there, after the calls that were waiting for it.</summary>
+    public interface SceneLoadedResponder
     {
-        void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals);
-
-        HXUIBase? ShowModal<T>(
-            string path, Dictionary<string, object?>? parameters, Action<Dictionary<string, object?>>? onClosed, bool hideOtherModals)
-            where T : HXUIBase;
+        void OnSceneLoaded(string sceneName);
     }
 
-    /// <summary>The owner registered last shows the dialogs.</summary>
-    public static void RegisterModalInterface(ModalInterface owner) => modalInterface = owner;
+    /// <summary>The scene asked for last, whether or not it is there already.</summary>
+    public string CurrentScene { get; private set; } = "";
 
-    /// <summary>Shows a message; false when nobody can.</summary>
-    public static bool ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals)
+    /// <summary>What the game begins with; none for the login, or the title where a build has none.</summary>
+    public static string? StartScene { get; set; }
+
+    public static bool HasLoginScene => Scenes.Exists(SceneNames.Login);
+
+    /// <summary>
+    /// Leaves the present scene for another one, then makes a call. Where the game is there already, or has no such scene,
+    /// it only makes the call.
+    /// </summary>
+    public static void LoadScene(string scene, Action? executeOnLoad = null) => Instance.Change(scene, executeOnLoad);
+
+    public static void LoadTitleScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Title, executeOnLoad);
+
+    public static void LoadFirstScene(Action? executeOnLoad = null) => LoadScene(SceneNames.First, executeOnLoad);
+
+    public static void LoadMatchingScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Matching, executeOnLoad);
+
+    public static void LoadAvatarScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Avatar, executeOnLoad);
+
+    public static void LoadIndividualScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Individual, executeOnLoad);
+
+    public static void LoadMinigamesScene(Action? executeOnLoad = null) => LoadScene(SceneNames.MiniGames, executeOnLoad);
+
+    public static void LoadGameScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Game, executeOnLoad);
+
+    /// <summary>Goes to the login, and through it anew when the game is there.</summary>
+    public static void ReloadLoginScene()
     {
-        if (modalInterface.Alive() is not { } owner)
-            return false;
-
-        owner.ShowMessageModal(message, title, onOk, onCancel, hideOtherModals);
-        return true;
+        if (Instance.CurrentScene == SceneNames.Login)
+            Instance.Ask(SceneNames.Login, null);
+        else
+            LoadScene(SceneNames.Login);
     }
 
-    /// <summary>Shows a dialog from its template; none when nobody can.</summary>
-    public static HXUIBase? ShowModal<T>(
-        string path, Dictionary<string, object?>? parameters, Action<Dictionary<string, object?>>? onClosed, bool hideOtherModals)
-        where T : HXUIBase => modalInterface.Alive()?.ShowModal<T>(path, parameters, onClosed, hideOtherModals);
+    public static void RegisterResponder(SceneLoadedResponder responder)
+    {
+        if (!Responders.Contains(responder))
+            Responders.Add(responder);
+    }
+
+    public static void UnregisterResponder(SceneLoadedResponder responder) => Responders.Remove(responder);
+
+    /// <summary>Makes a call in the next frame.</summary>
+    public static void RunNextFrame(Action action)
+    {
+        Instance.StartTask(OnNextFrame());
+
+        IEnumerator OnNextFrame()
+        {
+            yield return null;
+            action();
+        }
+    }
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    protected override void OnStart() => LoadScene(StartScene ?? (HasLoginScene ? SceneNames.Login : SceneNames.Title));
+
+    private void Change(string scene, Action? executeOnLoad)
+    {
+        if (changes.Count > 0 && CurrentScene == scene)
+            changes.Last().OnLoad += executeOnLoad;
+        else if (CurrentScene == scene || !Scenes.Exists(scene))
+            executeOnLoad?.Invoke();
+        else
+            Ask(scene, executeOnLoad);
+    }
+
+    private void Ask(string scene, Action? executeOnLoad)
+    {
+        CurrentScene = scene;
+        changes.Enqueue(new SceneChange(scene) { OnLoad = executeOnLoad });
+        if (changes.Count == 1)
+            StartTask(CarryOutChanges());
+    }
+
+    /// <summary>Each change waits for the one before, so that never two scenes stand beside each other.</summary>
+    private IEnumerator CarryOutChanges()
+    {
+        while (changes.TryPeek(out SceneChange? change))
+        {
+            yield return null;
+            if (loaded is not null)
+                Scenes.Unload(loaded);
+
+            Resources.ReleaseUnused();
+            SceneLoad load = Scenes.LoadAdditive(change.Scene);
+            yield return load;
+
+            loaded = load.Scene;
+            if (loaded is not null)
+                Scenes.Active = loaded;
+
+            yield return null;
+            changes.Dequeue();
+            change.OnLoad?.Invoke();
+            Responders.ToArray().ForEach(responder => responder.OnSceneLoaded(change.Scene));
+        }
+    }
+
+    private sealed record SceneChange(string Scene)
+    {
+        public Action? OnLoad { get; set; }
+    }
 }

@@ -3,7 +3,7 @@ using Velmora.UI.Framework;
 namespace Velmora.Multiplayer;
 
 /// <summary>Lies over the story while the player waits for the partner.</summary>
-public sealed class ModalWaitingScenario : HXUIBase
+public sealed class ModalWaitingScenario : HXUIModal
 {
     /// <summary>How the dialog shows its menu button.</summary>
     public enum Visibility

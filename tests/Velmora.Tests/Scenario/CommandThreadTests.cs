@@ -1,7 +1,5 @@
-using Velmora.Core;
 using Velmora.Data.User;
 using Velmora.Scenario;
-using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using static Velmora.Scenario.CommandThread;
 
@@ -39,23 +37,6 @@ public sealed class CommandThreadTests : StoryTest
         public void StateFromJSON(string json, SceneState state)
         {
         }
-    }
-
-    private sealed class Dialogs : GlobalSceneManager.ModalInterface
-    {
-        public List<string> Messages { get; } = [];
-
-        public Action? OnOk { get; private set; }
-
-        public void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals)
-        {
-            Messages.Add(message);
-            OnOk = onOk;
-        }
-
-        public HXUIBase? ShowModal<T>(
-            string path, Dictionary<string, object?>? parameters, Action<Dictionary<string, object?>>? onClosed, bool hideOtherModals)
-            where T : HXUIBase => null;
     }
 
     [Fact]
@@ -193,8 +174,7 @@ public sealed class CommandThreadTests : StoryTest
     [Fact]
     public void A_script_that_cannot_be_read_is_told_to_the_player_who_then_leaves()
     {
-        var dialogs = new Dialogs();
-        GlobalSceneManager.RegisterModalInterface(dialogs);
+        var dialogs = new FakeDialogs();
 
         Game.LoadComponents();
         Assert.False(Game.StartGameV1("clear\ntiming_QTE(pointInterval:fast)", "chapter1"));

@@ -1,9 +1,7 @@
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
 using Velmora.Server;
-using Velmora.UI.Framework;
 
 namespace Velmora.Tests.Scenario;
 
@@ -76,24 +74,6 @@ public sealed class PartnerTests : StoryTest
         }
     }
 
-    private sealed class Dialogs : GlobalSceneManager.ModalInterface
-    {
-        public int Shown { get; private set; }
-
-        public void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals)
-        {
-        }
-
-        public HXUIBase? ShowModal<T>(
-            string path, Dictionary<string, object?>? parameters, Action<Dictionary<string, object?>>? onClosed, bool hideOtherModals)
-            where T : HXUIBase
-        {
-            Shown++;
-            onClosed!([]);
-            return null;
-        }
-    }
-
     [Fact]
     public void A_common_point_waits_for_the_partner_unless_nobody_would_answer()
     {
@@ -147,15 +127,14 @@ public sealed class PartnerTests : StoryTest
     [InlineData(true, 0)]
     public void Only_a_player_who_has_not_failed_is_told_of_the_partner_and_once(bool hasFailed, int notices)
     {
-        var dialogs = new Dialogs();
-        GlobalSceneManager.RegisterModalInterface(dialogs);
+        var dialogs = new FakeDialogs();
         partner.ChapterFlags.Apply("SYS_CHARACTER_BRANCH_FAILED=1");
         self.ChapterFlags.Apply($"SYS_CHARACTER_BRANCH_FAILED={(hasFailed ? 1 : 0)}");
         Game.LoadedSaveData!.CommandId = 3;
 
         Start("clear\nclear\nclear\nclear\n() One.");
 
-        Assert.Equal(notices, dialogs.Shown);
+        Assert.Equal(notices, dialogs.Shown.Count);
         Assert.Contains("SYS_PARTNER_FAILURE_DISPLAYED=1", self.PendingChapterFlagStatements);
     }
 }

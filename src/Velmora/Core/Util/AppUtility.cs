@@ -1,3 +1,5 @@
+using Velmora.Core.Configuration;
+
 namespace Velmora.Core.Util;
 
 /// <summary>What the game knows about itself.</summary>
@@ -5,5 +7,5 @@ public static class AppUtility
 {
     /// <summary>The package of the story that was chosen; the app's own one before that.</summary>
     public static string GetPackageName() =>
-        GameManager.FindInstance() is { PackageName: { Length: > 0 } name } ? name : GameManager.ProductPackageName;
+        GameManager.FindInstance() is { PackageName: { Length: > 0 } name } ? name : MVPConfigAsset.Current.PackageName;
 }

@@ -15,6 +15,13 @@ public static partial class CommonExtensions
             shown.Text = text;
     }
 
+    /// <summary>Shows everything in the group, or makes it invisible and deaf while it goes on.</summary>
+    public static void SetVisible(this CanvasGroup group, bool isVisible)
+    {
+        group.Alpha = isVisible ? 1 : 0;
+        group.Interactable = group.TakesInput = isVisible;
+    }
+
     public static Image? GetBackground(this Toggle toggle) => toggle.SceneObject.Child<Image>("Background");
 
     public static Image? GetCheckMark(this Toggle toggle) => toggle.SceneObject.Child<Image>("Checkmark");

@@ -56,7 +56,7 @@ internal static class PartnerLink
         if (IsNoticeDue(room))
         {
             bool isClosed = false;
-            HXUIBase? notice = GlobalSceneManager.ShowModal<HXUIBase>(
+            HXUIBase? notice = GlobalSceneManager.ShowModal<HXUIModal>(
                 ModalTemplateTable.PartnerFailed, [], _ => isClosed = true, hideOtherModals: false);
 
             while (!isClosed && notice.Alive() is not null)

@@ -31,6 +31,14 @@ public sealed class TemplateTable
         return this;
     }
 
-    /// <summary>Makes the key lead to another template for the rest of the run.</summary>
-    public void Replace(string key, string path) => replacements[key] = path;
+    /// <summary>Makes every key lead to what is found for the name of its own template, and back to that where nothing is.</summary>
+    public void Remap(Func<string, string?> findReplacement)
+    {
+        replacements.Clear();
+        foreach ((string key, string path) in originals)
+        {
+            if (findReplacement(path.Split('/')[^1]) is { } replacement)
+                replacements.Add(key, replacement);
+        }
+    }
 }

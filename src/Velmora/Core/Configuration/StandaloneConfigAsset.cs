@@ -1,0 +1,14 @@
+using System.Numerics;
+using Velmora.Core.Constants.Templates;
+using Velmora.Engine;
+
+namespace Velmora.Core.Configuration;
+
+/// <summary>How a build of the game uses the screen.</summary>
+public sealed record StandaloneConfigAsset
+{
+    public static StandaloneConfigAsset Current => Resources.Load<StandaloneConfigAsset>(EngineV1TemplateTable.IndividualConfigFile) ?? new();
+
+    /// <summary>The size that all canvases are drawn for.</summary>
+    public Vector2 DefaultResolution { get; init; } = new(828, 1472);
+}

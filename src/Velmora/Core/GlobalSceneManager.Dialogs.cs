@@ -1,0 +1,122 @@
+using Velmora.Core.Constants.Templates;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Multiplayer;
+using Velmora.UI.Framework;
+
+namespace Velmora.Core;
+
+// Dialogs go to whoever owns the interface of the present scene.
+public sealed partial class GlobalSceneManager
+{
+    private static readonly Queue<Action<ModalInterface>> WaitingMessages = [];
+    private static ModalInterface? modalInterface;
+
+    static GlobalSceneManager() => GameLoop.Resetting += () =>
+    {
+        modalInterface = null;
+        WaitingMessages.Clear();
+        OverrideBackHidingModals = ModalHidingOverride.DISABLED;
+        StartScene = null;
+        Responders.Clear();
+    };
+
+    /// <summary>Whether dialogs may hide those behind them. A dialog that has to stay, such as the shop, forbids it.</summary>
+    public enum ModalHidingOverride
+    {
+        DISABLED = 0,
+        TRUE = 1,
+        FALSE = 2,
+    }
+
+    /// <summary>Owns the interface of a scene, and so can show dialogs.</summary>
+    public interface ModalInterface
+    {
+        void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals);
+
+        void ShowShop(UIParameters parameters);
+
+        HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind);
+
+        T? ShowModal<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed, bool hideOtherModals)
+            where T : HXUIModal, new();
+
+        T? ShowAnnounce<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed)
+            where T : HXUIAnnounce, new();
+
+        /// <summary>True while such a dialog is open, if only behind another one.</summary>
+        bool IsShowModal<T>()
+            where T : HXUIModal;
+
+        /// <summary>True while such a dialog is to be seen.</summary>
+        bool IsActiveModal<T>()
+            where T : HXUIModal;
+    }
+
+    public static ModalHidingOverride OverrideBackHidingModals { get; set; }
+
+    /// <summary>The owner that registered last, while it lives.</summary>
+    private static ModalInterface? Owner => modalInterface.Alive();
+
+    /// <summary>Lets an owner show the dialogs from now on, and first the messages that found none.</summary>
+    public static void RegisterModalInterface(ModalInterface owner)
+    {
+        modalInterface = owner;
+        while (WaitingMessages.TryDequeue(out Action<ModalInterface>? show))
+            show(owner);
+    }
+
+    /// <summary>Shows a message now, or as soon as somebody can.</summary>
+    public static void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel = null, bool hideOtherModals = true)
+    {
+        if (Owner is { } owner)
+            Show(owner);
+        else
+            WaitingMessages.Enqueue(Show);
+
+        void Show(ModalInterface shower) => shower.ShowMessageModal(message, title, onOk, onCancel, hideOtherModals);
+    }
+
+    /// <summary>Shows a dialog from its template; none when nobody can.</summary>
+    public static T? ShowModal<T>(
+        string path, UIParameters? parameters = null, Action<UIParameters>? onClosed = null, bool hideOtherModals = true)
+        where T : HXUIModal, new() => Owner?.ShowModal<T>(path, parameters, onClosed, hideOtherModals);
+
+    /// <summary>Shows a banner from its template; none when nobody can.</summary>
+    public static T? ShowAnnounce<T>(string path, UIParameters? parameters = null, Action<UIParameters>? onClosed = null)
+        where T : HXUIAnnounce, new() => Owner?.ShowAnnounce<T>(path, parameters, onClosed);
+
+    /// <summary>Shows that the game is busy, until the caller hides it; none when nobody can.</summary>
+    public static HXUIModal? ShowLoading(bool hideOtherModals = true, HXUIManager.LoadingKind kind = HXUIManager.LoadingKind.Normal) =>
+        Owner?.ShowLoading(hideOtherModals, kind);
+
+    /// <inheritdoc cref="ModalInterface.IsShowModal"/>
+    public static bool IsShowModal<T>()
+        where T : HXUIModal => Owner?.IsShowModal<T>() == true;
+
+    /// <inheritdoc cref="ModalInterface.IsActiveModal"/>
+    public static bool IsActiveModal<T>()
+        where T : HXUIModal => Owner?.IsActiveModal<T>() == true;
+
+    public static void ShowShop(UIParameters parameters, bool showHeader)
+    {
+        if (Owner is not { } owner)
+            return;
+
+        parameters["showHeader"] = showHeader;
+        owner.ShowShop(parameters);
+    }
+
+    /// <summary>Lies over the story while the player waits for the partner.</summary>
+    public static HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
+    {
+        var parameters = new UIParameters();
+        if (isTimed)
+            parameters["timer_enable"] = "";
+
+        if (menuButton is not ModalWaitingScenario.Visibility.None)
+            parameters["menu_btn"] = menuButton;
+
+        return ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
+    }
+}

@@ -1,0 +1,35 @@
+using Velmora.Core;
+using Velmora.Core.Util;
+using Velmora.Data.User;
+using Velmora.Engine.Platform;
+
+namespace Velmora.Data.Master;
+
+/// <summary>What the game offers to every player: its languages and their texts.</summary>
+public sealed class MasterDataManager : SingletonComponent<MasterDataManager>
+{
+    private const string Folder = "Languages/";
+
+    public static IReadOnlyList<LanguageMasterData> LanguageList =>
+        Engine.Resources.Load<List<LanguageMasterData>>(Folder + "languages") ?? [];
+
+    /// <summary>The language that the player chose; none before the first choice.</summary>
+    public static LanguageMasterData? CurrentLanguage => FindLanguage(UserDataManager.FindInstance()?.UserLocal.LangCode);
+
+    /// <summary>The chosen language, or else that of the device, or the first one.</summary>
+    public static LanguageMasterData? GetDefaultLanguage() =>
+        CurrentLanguage ?? FindLanguage(SystemLanguage.Code) ?? LanguageList.FirstOrDefault();
+
+    /// <summary>The text of a key in the player's language; the key itself when it has none.</summary>
+    public static string I18N(string key) => Find(key) ?? key;
+
+    public static bool ExistI18NKey(string key) => Find(key) is not null;
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    private static LanguageMasterData? FindLanguage(string? isoName) => LanguageList.FirstOrDefault(language => language.IsoName == isoName);
+
+    private static string? Find(string key) => GetDefaultLanguage() is { } language
+        ? Engine.Resources.Load<Dictionary<string, string>>(Folder + language.IsoName)?.GetOrDefault(key, null!)
+        : null;
+}

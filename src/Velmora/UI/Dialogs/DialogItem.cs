@@ -1,0 +1,41 @@
+using Velmora.Engine.Animation;
+using Velmora.Engine.Objects;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Dialogs;
+
+/// <summary>
+/// Closes a unit with an animation: its animators play the state "out", and the first one to arrive at "stop" ends it.
+/// </summary>
+public sealed class DialogItem : Component
+{
+    private const string Out = "out";
+    private const string Stop = "stop";
+
+    private bool isClosing;
+
+    /// <summary>What is hidden in the end.</summary>
+    public HXUIBase? Parent { get; set; }
+
+    public List<Animator> Animators { get; set; } = [];
+
+    public void OnClickClose()
+    {
+        if (isClosing)
+            return;
+
+        isClosing = true;
+        (Parent as HXUIModal)?.BeginClosing();
+        foreach (Animator animator in Animators)
+            animator.Play(Out);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isClosing || (Animators.Count > 0 && !Animators.Exists(animator => animator.IsIn(Stop))))
+            return;
+
+        isClosing = false;
+        Parent.Alive()?.Hide();
+    }
+}

@@ -1,0 +1,28 @@
+using Velmora.Engine;
+
+namespace Velmora.UI.Framework;
+
+/// <summary>A banner that tells something, and leaves on its own.</summary>
+public class HXUIAnnounce : HXUIBase
+{
+    private float elapsed;
+
+    /// <summary>Seconds until the banner leaves; 0 or less keeps it.</summary>
+    public float LifeTime { get; set; } = 3;
+
+    /// <summary>Begins to leave. Whoever plays an effect first hides the banner after it; until then this is called every frame.</summary>
+    public virtual void StartOut() => Hide();
+
+    public override void OnFinal()
+    {
+        base.OnFinal();
+        SceneObject.Destroy();
+    }
+
+    protected override void OnFrame()
+    {
+        elapsed += Clock.DeltaTime;
+        if (LifeTime > 0 && elapsed > LifeTime)
+            StartOut();
+    }
+}

@@ -1,0 +1,4 @@
+namespace Velmora.UI.Framework;
+
+/// <summary>The bar below windows that name it.</summary>
+public class HXUIFooter : HXUIBase;

@@ -1,0 +1,4 @@
+namespace Velmora.UI.Framework;
+
+/// <summary>A part of the interface of an episode.</summary>
+public class HXUIGameComponent : HXUIBase;

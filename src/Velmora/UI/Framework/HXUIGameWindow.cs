@@ -1,0 +1,4 @@
+namespace Velmora.UI.Framework;
+
+/// <summary>Something that covers a whole episode for a while.</summary>
+public class HXUIGameWindow : HXUIBase;

@@ -1,0 +1,81 @@
+using Velmora.Core;
+using Velmora.Engine.Objects;
+
+namespace Velmora.UI.Framework.Managers;
+
+/// <summary>The open dialogs of a scene, the front one last. A dialog that hides the others brings the next one back when it goes.</summary>
+internal sealed class ModalTable(Action onChanged)
+{
+    private readonly List<HXUIModal> modals = [];
+
+    /// <summary>What a scene destroyed without closing it counts no more.</summary>
+    public HXUIModal? Front => modals.FindLast(modal => !modal.IsDestroyed);
+
+    public IEnumerable<T> All<T>()
+        where T : HXUIModal => modals.Where(modal => !modal.IsDestroyed).OfType<T>();
+
+    public void Show(HXUIModal modal, UIParameters? parameters, Action<UIParameters>? onResult)
+    {
+        if (modal.HideOtherModals && MayHide)
+            HideAll();
+
+        modal.Order = (Front?.Order ?? 0) + 1;
+        modal.LeaveTable = () => Remove(modal);
+        modals.Add(modal);
+        HXUIManager.InitialiseUI(modal, parameters, onResult);
+        onChanged();
+    }
+
+    /// <summary>Closes all dialogs at once. Those that were hidden behind others go without a word.</summary>
+    public void CloseAll(SceneObject? layer)
+    {
+        if (!MayHide)
+            return;
+
+        foreach (HXUIModal modal in modals.ToArray())
+        {
+            if (modals.Contains(modal) && modal.SceneObject.IsActive)
+                modal.HideImmediately();
+        }
+
+        Clear(layer);
+    }
+
+    public void Clear(SceneObject? layer)
+    {
+        layer?.DestroyChildren();
+        modals.Clear();
+        onChanged();
+    }
+
+    private static bool MayHide => GlobalSceneManager.OverrideBackHidingModals is not GlobalSceneManager.ModalHidingOverride.FALSE;
+
+    /// <summary>
+    /// A dialog may close itself when it is hidden, and so bring back the one behind it; that one is hidden in its turn.
+    /// One that is leaving already gives its answer now.
+    /// </summary>
+    private void HideAll()
+    {
+        while (modals.FindLast(modal => !modal.IsDestroyed && modal.SceneObject.IsActive) is { } modal)
+        {
+            if (modal.IsClosing)
+                modal.HideImmediately();
+            else
+                modal.SceneObject.IsActive = false;
+        }
+    }
+
+    private void Remove(HXUIModal modal)
+    {
+        if (!modals.Remove(modal))
+            return;
+
+        if (Front is { } front)
+        {
+            front.SceneObject.IsActive = true;
+            front.Resume();
+        }
+
+        onChanged();
+    }
+}

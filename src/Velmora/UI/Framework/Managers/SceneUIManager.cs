@@ -1,0 +1,97 @@
+using System.Numerics;
+using Velmora.Core;
+using Velmora.Core.Configuration;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+
+namespace Velmora.UI.Framework.Managers;
+
+/// <summary>
+/// Owns the interface of a scene: its canvas and the camera that draws it, and above them the dialogs and banners, which that
+/// camera's effects don't reach. Outside an episode it is the <see cref="UIManager"/>.
+/// </summary>
+public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>, GlobalSceneManager.ModalInterface
+    where TSelf : SceneUIManager<TSelf>
+{
+    private const string FadeName = "canvasFade";
+
+    private Action? onFaded;
+
+    /// <summary>Draws the canvas. A <see cref="ModalBackdrop"/> on it dims the scene behind dialogs.</summary>
+    public Camera? UICamera { get; set; }
+
+    /// <summary>The canvas of the scene, without the dialogs.</summary>
+    public CanvasGroup? MainCanvas { get; set; }
+
+    /// <summary>Seconds that <see cref="FadeCanvas"/> takes.</summary>
+    public float FadeCanvasInterval { get; set; } = 0.25f;
+
+    /// <summary>Switches the whole interface on or off.</summary>
+    public void Activate(bool isOn)
+    {
+        if (UICamera is not null)
+            UICamera.Enabled = isOn;
+
+        EnableModal(isOn);
+        EnableAnnounce(isOn);
+        SetCanvasInput(isOn);
+    }
+
+    /// <summary>
+    /// Fades the canvas in or out, from the far end on. Where it is there already nothing happens, and nobody is called.
+    /// </summary>
+    public void FadeCanvas(bool isIn, Action? onComplete = null)
+    {
+        if (MainCanvas is not { } canvas || (isIn ? canvas.Alpha >= 1 : canvas.Alpha <= 0))
+            return;
+
+        EndFade();
+        onFaded = onComplete;
+        (float from, float to) = isIn ? (0, 1) : (1, 0);
+        Tween.Value(SceneObject, from, to, FadeCanvasInterval, alpha => canvas.Alpha = alpha, EndFade, FadeName);
+    }
+
+    /// <summary>Shows or hides the canvas at once.</summary>
+    public void FadeCanvasDirectly(bool isShown)
+    {
+        EndFade();
+        if (MainCanvas is not null)
+            MainCanvas.Alpha = isShown ? 1 : 0;
+    }
+
+    /// <summary>Makes all canvases of the scene as large as they were drawn for.</summary>
+    protected void FitCanvases(Vector2 size)
+    {
+        foreach (CanvasScaler scaler in SceneObject.GetComponentsBelow<CanvasScaler>(includeInactive: true))
+            scaler.ReferenceSize = size;
+    }
+
+    protected override void OnWake()
+    {
+        modals = new ModalTable(FollowFrontModal);
+        if (AnnounceLayer is not null)
+            announcements = new AnnounceQueue(AnnounceLayer);
+    }
+
+    protected override void OnStart()
+    {
+        FitCanvases(StandaloneConfigAsset.Current.DefaultResolution);
+        GlobalSceneManager.RegisterModalInterface(this);
+    }
+
+    private void SetCanvasInput(bool isOn)
+    {
+        if (MainCanvas is not null)
+            MainCanvas.TakesInput = isOn;
+    }
+
+    /// <summary>A fade that another one ends is over too.</summary>
+    private void EndFade()
+    {
+        Tween.Stop(SceneObject, FadeName);
+        (Action? ended, onFaded) = (onFaded, null);
+        ended?.Invoke();
+    }
+}

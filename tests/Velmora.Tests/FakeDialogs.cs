@@ -1,0 +1,44 @@
+using Velmora.Core;
+using Velmora.UI.Framework;
+
+namespace Velmora.Tests;
+
+/// <summary>Stands in for the interface of a scene: it shows nothing, but remembers what it was asked to show.</summary>
+internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
+{
+    public FakeDialogs() => GlobalSceneManager.RegisterModalInterface(this);
+
+    public List<string> Messages { get; } = [];
+
+    public Action? OnOk { get; private set; }
+
+    /// <summary>The templates of all other dialogs. Each closes at once.</summary>
+    public List<string> Shown { get; } = [];
+
+    public void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals)
+    {
+        Messages.Add(message);
+        OnOk = onOk;
+    }
+
+    public void ShowShop(UIParameters parameters) => Shown.Add("shop");
+
+    public HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind) => null;
+
+    public T? ShowModal<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed, bool hideOtherModals)
+        where T : HXUIModal, new()
+    {
+        Shown.Add(path);
+        onClosed?.Invoke(parameters ?? []);
+        return null;
+    }
+
+    public T? ShowAnnounce<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed)
+        where T : HXUIAnnounce, new() => null;
+
+    public bool IsShowModal<T>()
+        where T : HXUIModal => false;
+
+    public bool IsActiveModal<T>()
+        where T : HXUIModal => false;
+}

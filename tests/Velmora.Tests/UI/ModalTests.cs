@@ -1,0 +1,105 @@
+using Velmora.Core;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.Tests.UI;
+
+public sealed class ModalTests : InterfaceTest
+{
+    /// <summary>A dialog that goes when it is hidden, like a balloon that explains something.</summary>
+    private sealed class Balloon : HXUIModal
+    {
+        protected override void OnDisabled() => Hide();
+    }
+
+    [Fact]
+    public void The_last_dialog_is_in_front_and_brings_the_one_behind_it_back()
+    {
+        HXUIModal first = Show<HXUIModal>();
+        HXUIModal second = Show<HXUIModal>();
+
+        Assert.Equal((1, 2), (first.Order, second.Order));
+        Assert.False(first.SceneObject.IsActive);
+        Assert.False(Manager.MainCanvas!.TakesInput);
+
+        second.Hide();
+        Assert.True(first.SceneObject.IsActive);
+        Assert.False(Manager.MainCanvas.TakesInput);
+
+        first.Hide();
+        Assert.True(Manager.MainCanvas.TakesInput);
+        Assert.Equal(1, Show<HXUIModal>().Order);
+    }
+
+    [Fact]
+    public void A_dialog_that_leaves_when_it_is_hidden_brings_nothing_back()
+    {
+        HXUIModal first = Show<HXUIModal>();
+        Show<Balloon>(hidesOthers: false);
+        HXUIModal last = Show<HXUIModal>();
+
+        Assert.False(UIManager.IsShowModal<Balloon>());
+        Assert.False(first.SceneObject.IsActive);
+        Assert.True(last.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void While_hiding_is_forbidden_all_dialogs_stay()
+    {
+        HXUIModal first = Show<HXUIModal>();
+        GlobalSceneManager.OverrideBackHidingModals = GlobalSceneManager.ModalHidingOverride.FALSE;
+        Show<HXUIModal>();
+        UIManager.CloseAllModals();
+
+        Assert.True(first.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void A_closing_dialog_ends_once_whoever_else_closes_it()
+    {
+        int ends = 0;
+        HXUIModal modal = MakeUnit<HXUIModal>(Manager.ModalLayer);
+        modal.effectType = HXUIModal.EffectType.FADE;
+        UIManager.ShowModal(modal, null, _ =>
+        {
+            ends++;
+            UIManager.CloseAllModals();
+        });
+
+        modal.Hide();
+        modal.Hide();
+        Step();
+        Assert.Equal((0, true), (ends, modal.IsClosing));
+
+        Steps(30);
+        Assert.Equal((1, true), (ends, modal.IsDestroyed));
+    }
+
+    [Fact]
+    public void A_dialog_that_is_covered_while_it_closes_answers_at_once()
+    {
+        bool hasEnded = false;
+        HXUIModal modal = MakeUnit<HXUIModal>(Manager.ModalLayer);
+        modal.effectType = HXUIModal.EffectType.BOUNCE;
+        UIManager.ShowModal(modal, null, _ => hasEnded = true);
+        modal.Hide();
+        Show<HXUIModal>();
+
+        Assert.True(hasEnded);
+    }
+
+    [Fact]
+    public void A_message_waits_until_somebody_can_show_it()
+    {
+        GlobalSceneManager.ShowMessageModal("too early", "", null);
+        Assert.Equal(["too early"], new FakeDialogs().Messages);
+    }
+
+    private HXUIModal Show<T>(bool hidesOthers = true)
+        where T : HXUIModal, new()
+    {
+        T modal = MakeUnit<T>(Manager.ModalLayer);
+        modal.HideOtherModals = hidesOthers;
+        return UIManager.ShowModal(modal);
+    }
+}
