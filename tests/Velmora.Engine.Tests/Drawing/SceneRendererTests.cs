@@ -100,6 +100,22 @@ public sealed class SceneRendererTests : EngineTest
         Assert.Equal(8, bounds.Height, 4);
     }
 
+    [Fact]
+    public void A_burst_spreads_until_its_lifetime_is_over()
+    {
+        Make<Camera>();
+        ParticleBurst burst = Make<ParticleBurst>();
+
+        Step(0);
+        Step(burst.StartLifetime / 4);
+        Mesh particles = Backend.LastFrame!.Items.Single().Mesh;
+        Assert.Equal(burst.Count * 4, particles.Vertices.Count);
+        Assert.All(particles.Vertices, corner => Assert.InRange(corner.Position.Length(), 0.1f, burst.Reach));
+
+        Steps((int)(burst.StartLifetime / Frame));
+        Assert.Empty(Backend.LastFrame!.Items);
+    }
+
     private static SpriteRenderer Show(string name, float z = 0, SceneObject? parent = null, int layer = 0)
     {
         SpriteRenderer renderer = Make<SpriteRenderer>(name, parent);

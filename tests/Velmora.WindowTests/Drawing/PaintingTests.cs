@@ -30,6 +30,17 @@ public sealed class PaintingTests : WindowTest
     }
 
     [Fact]
+    public void What_cannot_be_seen_of_a_picture_does_not_darken_its_edge()
+    {
+        MakeCamera(Color.White);
+        Texture texture = Texture.FromPixels("edge", 2, 1, [255, 255, 255, 255, 0, 0, 0, 0])!;
+        Show(new Sprite(texture) { PixelsPerUnit = 0.01f });
+
+        Step();
+        AssertPixel(Color.White, 150, 200);
+    }
+
+    [Fact]
     public void An_effect_treats_one_camera_alone_and_keeps_half_transparent_edges()
     {
         MakeCamera(Red);

@@ -22,12 +22,15 @@ internal readonly record struct Batch(Material Material, Texture Texture, Rect? 
 /// <summary>Turns the items of a frame into one run of triangles, and into as few batches as their order allows.</summary>
 internal sealed class FrameGeometry
 {
+    private readonly Mesh whole = new();
     private readonly List<Batch> batches = [];
     private readonly Dictionary<DrawMask, Batch> masks = [];
     private ScreenVertex[] vertices = new ScreenVertex[4096];
     private ScreenVertex[] corners = new ScreenVertex[64];
     private int count;
     private int firstOfPass;
+
+    public FrameGeometry() => whole.AddQuad(new Rect(-1, -1, 2, 2), Rect.Unit, Color.White);
 
     public ReadOnlySpan<ScreenVertex> Vertices => vertices.AsSpan(0, count);
 
@@ -42,7 +45,7 @@ internal sealed class FrameGeometry
         count = 0;
         batches.Clear();
         masks.Clear();
-        Whole = MakeWhole();
+        Whole = Make(new DrawItem { Mesh = whole, Matrix = Matrix4x4.Identity }, Matrix4x4.Identity);
     }
 
     /// <summary>Adds what one camera draws; the answer tells which batches that makes.</summary>
@@ -116,13 +119,6 @@ internal sealed class FrameGeometry
 
         foreach (int index in indices)
             vertices[count++] = corners[index];
-    }
-
-    private Batch MakeWhole()
-    {
-        var mesh = new Mesh();
-        mesh.AddQuad(new Rect(-1, -1, 2, 2), Rect.Unit, Color.White);
-        return Make(new DrawItem { Mesh = mesh, Matrix = Matrix4x4.Identity }, Matrix4x4.Identity);
     }
 
     private static uint Pack(Vector4 color)
