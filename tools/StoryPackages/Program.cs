@@ -1,0 +1,22 @@
+using Velmora.Tools.StoryPackages;
+
+if (args is not [string stories, string target])
+{
+    Console.Error.WriteLine("Usage: StoryPackages FOLDER_OF_STORIES TARGET_FOLDER");
+    return 2;
+}
+
+try
+{
+    Directory.CreateDirectory(target);
+    foreach (string manifest in Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories))
+        new StoryPackage(Path.GetDirectoryName(manifest)!).Write(target);
+
+    return 0;
+}
+catch (Exception exception) when (exception is IOException or InvalidDataException or System.Xml.XmlException)
+{
+    // In this form the message shows up among the errors of the build.
+    Console.Error.WriteLine($"{stories} : error STORY : {exception.Message}");
+    return 1;
+}
