@@ -8,6 +8,7 @@ cd "$(dirname "$0")"
 pictures=../content/Pictures
 sounds=../content/Sounds
 lamp=../stories/last-lamp
+export FONTCONFIG_FILE=$PWD/fonts.conf
 [ -d node_modules ] || npm ci --no-audit --no-fund
 
 step() {
@@ -24,3 +25,8 @@ step interface-sounds interface/sounds.mjs "$sounds"
 step title title/title.mjs "$pictures"
 step icon title/icon.mjs "$pictures"
 step figures last-lamp/armature.mjs "$lamp/chara"
+step scenes last-lamp/scenes.mjs "$lamp"
+step things last-lamp/objects.mjs "$lamp"
+step lips last-lamp/lips.mjs "$lamp"
+step music last-lamp/music.mjs "$lamp" ../content
+step effects last-lamp/effects.mjs "$lamp"

@@ -69,20 +69,37 @@ export function filter(sound, type, frequency, resonance = 0.7) {
     return out;
 }
 
+/** Closes a sound into a circle: its last part is blended under its beginning, which makes it that much shorter. */
+export function circle(sound, seconds) {
+    const join = Math.round(seconds * rate);
+    return sound.map(side => {
+        const round = side.slice(join);
+        for (let i = 0; i < join; i++) {
+            const t = i / join;
+            const at = round.length - join + i;
+            round[at] = round[at] * Math.cos(t * Math.PI / 2) + side[i] * Math.sin(t * Math.PI / 2);
+        }
+        return round;
+    });
+}
+
 /**
  * Writes stereo sound as Ogg Vorbis, its loudest sample at the given level in decibels.
- * effects are passed to sox, such as a little room.
+ * effects are passed to sox, such as a little room; a sound that repeats is put through them in its second round,
+ * so that they have no beginning and no end either.
  */
-export function save(path, sound, { level = -6, effects = [], quality = 4 } = {}) {
+export function save(path, sound, { level = -6, effects = [], quality = 4, repeats = false } = {}) {
     const [left, right] = sound;
-    const samples = new Float32Array(2 * left.length);
-    for (let i = 0; i < left.length; i++) {
-        samples[2 * i] = 0.1 * left[i];
-        samples[2 * i + 1] = 0.1 * right[i];
+    const length = left.length;
+    const samples = new Float32Array(2 * length * (repeats ? 2 : 1));
+    for (let i = 0; i < samples.length / 2; i++) {
+        samples[2 * i] = 0.1 * left[i % length];
+        samples[2 * i + 1] = 0.1 * right[i % length];
     }
+    const chain = repeats ? [...effects, 'trim', `${length}s`] : effects;
     mkdirSync(dirname(path), { recursive: true });
     execFileSync('sox', [
-        '-t', 'f32', '-r', `${rate}`, '-c', '2', '-', '-C', `${quality}`, path, ...effects, 'gain', '-n', `${level}`,
+        '-t', 'f32', '-r', `${rate}`, '-c', '2', '-', '-C', `${quality}`, path, ...chain, 'gain', '-n', `${level}`,
     ], { input: Buffer.from(samples.buffer), maxBuffer: 1 << 30 });
-    console.log(`${path}  ${(left.length / rate).toFixed(2)} s`);
+    console.log(`${path}  ${(length / rate).toFixed(2)} s`);
 }

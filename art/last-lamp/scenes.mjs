@@ -1,0 +1,124 @@
+// Renders the places of "The Last Lamp" in layers and writes the part of the stage layout that puts them together.
+import { writeFileSync } from 'node:fs';
+import { gradient } from '../lib/draw.mjs';
+import { paint } from '../lib/picture.mjs';
+import * as coast from '../scenery/coast.mjs';
+import * as gallery from './places/gallery.mjs';
+import * as kitchen from './places/kitchen.mjs';
+import * as lamproom from './places/lamproom.mjs';
+import { deck } from './places/pier.mjs';
+import * as water from './places/water.mjs';
+
+const folder = process.argv[2];
+const { hours, view } = coast;
+const screenHeight = 1472;
+const drawn = new Map();
+
+const all = view;
+const below = (y, height = view.y + view.height - y) => ({ ...view, y, height });
+const above = bottom => ({ ...view, height: bottom - view.y });
+
+/** A picture in its place: rendered once, however often the layout names it. */
+function picture(name, layer, content, { area = all, density = 1, colours = 256, ...options } = {}) {
+    const path = `stage/${name}.png`;
+    if (!drawn.has(path)) {
+        drawn.set(path, paint(`${folder}/${path}`, coast.frame(content, area), { width: Math.round(area.width * density), height: Math.round(area.height * density), colours, ...options }));
+    }
+    return `<image path="${path}" layer="${layer}" x="${area.x + area.width / 2}" y="${screenHeight - area.y - area.height / 2}" w="${area.width}" h="${area.height}"/>`;
+}
+
+const soft = { density: 0.5, colours: 0 };
+const node = (name, ...children) => `<node name="${name}">${children.join('')}</node>`;
+const variants = (name, first, options) => `<variants name="${name}" default="${first}">${Object.entries(options).map(([option, children]) => node(option, children)).join('')}</variants>`;
+const moving = (path, ...children) => `<animation path="anim/${path}.xml">${children.join('')}</animation>`;
+const scroll = (speed, ...children) => `<scroll speedx="${speed}">${children.join('')}</scroll>`;
+
+/** Darkness at the foot of the screen carries the text and hides where the figures end. */
+const footlight = (() => {
+    const shade = gradient([[0, '#10152e', 0], [0.3, '#10152e', 0.34], [0.6, '#0e1229', 0.84], [0.77, '#0d1126', 0.985], [1, '#0c1024', 0.99]], { y1: 800, y2: 1472, units: 'userSpaceOnUse' });
+    return picture('footlight', 'shade', `${shade.svg}<rect x="${view.x}" y="800" width="${view.width}" height="716" fill="${shade.paint}"/>`, { area: below(800), density: 0.25, colours: 0 });
+})();
+
+const harbour = node('harbour',
+    variants('sky', 'dusk', Object.fromEntries(['dusk', 'storm', 'dawn'].map(name => {
+        const hour = hours[name];
+        const stormy = name === 'storm';
+        return [name, [
+            picture(`harbour/${name}_sky`, 'sky', coast.sky(hour), soft),
+            hour.stars ? moving('twinkle', picture(`harbour/${name}_stars`, 'sky', coast.stars(hour), { area: above(560), density: 0.75, white: true, colours: 0 })) : '',
+            scroll(stormy ? 0.006 : 0.0012, picture(`harbour/${name}_clouds`, 'far', stormy ? water.murk() : coast.clouds(hour), { area: above(stormy ? 620 : 780), density: 0.5 })),
+            picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: stormy || name === 'dusk' ? 1 : 0 }), { area: below(700, 560), density: 0.75 }),
+            stormy ? moving('swell_far', picture('harbour/storm_waves_far', 'mid', water.ridge(880, { seed: 4, height: 16, colour: '#40517a', deep: '#202d50', foam: '#c8d8f2', density: 2 }), { area: below(846, 260), density: 0.75 })) : '',
+            variants('lamp', name === 'dawn' ? 'off' : 'on', {
+                on: moving('sweep', picture('harbour/beam', 'mid', coast.beam(), { area: above(640), density: 0.25, colours: 0 })),
+            }),
+            picture(`harbour/${name}_headland`, 'mid', coast.headland(hour) + coast.cottage(hour), { area: { x: 400, y: 640, width: 1334, height: 640 } }),
+            variants('lamp', name === 'dawn' ? 'off' : 'on', Object.fromEntries([['on', 1], ['off', 0]].map(([lamp, lit]) =>
+                [lamp, picture(`harbour/${name}_tower_${lamp}`, 'mid', coast.lighthouse(hour, { lamp: lit }), { area: { x: 590, y: 130, width: 220, height: 770 }, density: 2 })]))),
+            variants('lamp', name === 'dawn' ? 'off' : 'on', { on: moving('glimmer', picture('harbour/glow', 'mid', coast.glow(), { area: { x: 370, y: -18, width: 660, height: 660 }, ...soft })) }),
+            stormy ? moving('swell_near', picture('harbour/storm_waves_near', 'mid', water.ridge(1010, { seed: 7, height: 34, colour: '#3a4a72', deep: '#172144', foam: '#dbe7fb', density: 1.4 }), { area: below(936, 260), density: 0.75 })) : '',
+            picture(`harbour/${name}_deck`, 'near', deck(hour, { lantern: name === 'dawn' ? 0 : 1 }), { area: below(690) }),
+        ].join('')];
+    }))), footlight);
+
+const watch = node('gallery',
+    variants('sky', 'night', Object.fromEntries(['night', 'storm'].map(name => {
+        const hour = hours[name];
+        return [name, [
+            picture(`gallery/${name}_sky`, 'sky', gallery.far(hour), { area: above(560), density: 0.75 }),
+            scroll(name === 'storm' ? 0.005 : 0.001, picture(`gallery/${name}_clouds`, 'sky', name === 'storm' ? `<g transform="translate(0 -260)">${water.murk()}</g>` : gallery.drift(hour), { area: above(420), density: 0.5 })),
+            picture(`gallery/${name}_bay`, 'far', gallery.bay(hour) + gallery.farrow(hour), { area: below(280, 980) }),
+        ].join('')];
+    }))),
+    variants('lamp', 'on', {
+        on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: above(460), density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
+        off: picture('gallery/rail_cold', 'near', gallery.rail(hours.storm, 0), { area: below(880) }),
+    }), variants('memory', 'no', { yes: picture('gallery/forty_one', 'far', gallery.remembered(hours.night), { area: { x: -80, y: 330, width: 990, height: 230 } }) }), footlight);
+
+const lampRoom = node('lamproom',
+    variants('sky', 'night', Object.fromEntries(['night', 'storm'].map(name =>
+        [name, picture(`lamproom/${name}`, 'far', lamproom.outside(hours[name]), { area: above(830), density: 0.75 })]))),
+    picture('lamproom/room', 'mid', lamproom.room()),
+    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp,
+        picture(`lamproom/lens_${lamp}`, 'near', lamproom.lens(lamp), { area: { x: 194, y: 80, width: 440, height: 1064 }, density: 1.5 })
+        + moving(lamp === 'oil' ? 'flicker' : 'glimmer', picture(`lamproom/air_${lamp}`, 'near', lamproom.air(lamp), { density: 0.25, colours: 0 }))]))),
+    footlight);
+
+const stove = node('kitchen',
+    picture('kitchen/room', 'mid', kitchen.walls() + kitchen.porthole(hours.dusk) + kitchen.shelves() + kitchen.stove() + kitchen.lampLight()),
+    picture('kitchen/table', 'front', kitchen.table(), { area: below(1180), density: 0.75 }), footlight);
+
+const wave = (name, y, options) => moving(`swell_${name}`, picture(`sea/${name}`, name === 'near' ? 'near' : 'mid', water.ridge(y, options), { area: below(y - options.height - 12, 2.4 * options.height + 300), density: 0.75 }));
+const openSea = node('sea',
+    picture('sea/sky', 'sky', coast.sky(hours.storm), soft),
+    scroll(0.008, picture('harbour/storm_clouds', 'far', '', { area: above(620), density: 0.5 })),
+    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp, picture(`sea/headland_${lamp}`, 'far', water.headlandFar(lamp), { area: { ...view, y: 130, height: 560 }, density: 0.75 })]))),
+    wave('far', 600, { seed: 3, height: 13, colour: '#4d5f86', deep: '#26345a', foam: '#c8d8f2', density: 2 }),
+    wave('middle', 690, { seed: 5, height: 34, colour: '#43557f', deep: '#1b2647', foam: '#d4e2f8', density: 1.4 }),
+    wave('near', 850, { seed: 8, height: 62, colour: '#384973', deep: '#0f1732', foam: '#e2ecfc' }),
+    footlight,
+    moving('heave', picture('sea/boat', 'front', water.gunwale(), { area: { x: -300, y: 960, width: 1430, height: 556 } })));
+
+const rain = node('rain', ...[['near', 2, 90, -2.6], ['far', 5, 46, -1.9]].map(([name, seed, long, speed], i) => {
+    const path = `stage/rain_${name}.png`;
+    paint(`${folder}/${path}`, water.rain({ seed, long, count: 90 + 70 * i }), { width: 512, height: 512, white: true });
+    const tiles = [-1, 0, 1].map(column => `<image path="${path}" layer="weather" x="${414 + 900 * column}" y="736" w="900" h="1560"/>`).join('');
+    return `<scroll speedx="0.12" speedy="${speed}" scaley="0.6">${tiles}</scroll>`;
+}));
+
+// The window across the bay is an object of its own: it has something to say.
+const [wx, wy] = gallery.window;
+picture('gallery/window', 'far', gallery.lit(), { area: { x: wx - 80, y: wy - 80, width: 160, height: 340 }, density: 2, colours: 0 });
+
+const xml = `<canvas>${[harbour, watch, lampRoom, stove, openSea, rain].join('')}</canvas>`;
+writeFileSync(`${folder}/stage/places.xml`, indent(xml));
+
+function indent(text) {
+    let depth = 0;
+    return text.replace(/>\s*</g, '>\n<').split('\n').map(line => {
+        if (line.startsWith('</')) depth--;
+        const out = '  '.repeat(depth) + line;
+        if (/^<[^/!?][^>]*[^/]>$/.test(line)) depth++;
+        return out;
+    }).join('\n') + '\n';
+}
