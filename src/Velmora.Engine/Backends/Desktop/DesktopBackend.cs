@@ -88,7 +88,12 @@ public sealed unsafe class DesktopBackend : IBackend
     [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
     private static void WriteLog(int level, sbyte* format, sbyte* arguments)
     {
+        // An empty clipboard is nothing to speak of.
+        const string NoText = "Error: 65545";
         string message = Logging.GetLogMessage((nint)format, (nint)arguments);
+        if (message.Contains(NoText, StringComparison.Ordinal))
+            return;
+
         if (level >= (int)TraceLogLevel.Error)
             Log.Error(message);
         else

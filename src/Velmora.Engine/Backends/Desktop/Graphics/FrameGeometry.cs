@@ -82,7 +82,7 @@ internal sealed class FrameGeometry
             AddMask(outer, toPicture);
     }
 
-    /// <summary>Writes the triangles of an item, or none when nothing of it is on the picture.</summary>
+    /// <summary>Writes the triangles of an item, or none when nothing of it is to be seen.</summary>
     private Batch Make(in DrawItem item, in Matrix4x4 toPicture)
     {
         Material material = item.Material ?? Material.Sprite;
@@ -106,7 +106,7 @@ internal sealed class FrameGeometry
             corners[i] = new ScreenVertex(position, source[i].Uv, Pack(source[i].Color.ToVector() * tint));
         }
 
-        if (low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
+        if (tint.W > 0 && low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
             Write(CollectionsMarshal.AsSpan(item.Mesh.Indices));
 
         return new Batch(material, texture, item.Clip, item.Mask, first, count - first);
