@@ -45,6 +45,19 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
     public bool EqualPlayerResourceId(string? characterId) =>
         UserScenarioSaveDataIndividual is { } own && own.GetCharacter() == characterId;
 
+    /// <summary>The colour of a speaker's name plate: "red" for the player, "blue" for the partner, "gray" for all others.</summary>
+    public string GetNamePlateColor(string characterId, string speaker)
+    {
+        bool isSolo = GameManager.FindInstance()?.IsSolo ?? true;
+        if (isSolo && speaker.StartsWith("[name:", StringComparison.Ordinal))
+            return "red";
+
+        if (characterId.Length > 0 && EqualPlayerResourceId(characterId))
+            return "red";
+
+        return PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
+    }
+
     protected override void OnWake()
     {
         if (IsOnlyInstance())

@@ -19,4 +19,7 @@ public class FadeScreenUI : HXUIBase
 
     /// <summary>Uncovers or covers the screen within some seconds.</summary>
     public virtual void Fade(FadeType type, float seconds, Action? onFinish, FadeColor color) => onFinish?.Invoke();
+
+    /// <summary>Covers the screen with a colour for a moment.</summary>
+    public virtual void Flash(float r, float g, float b, Action? onFinish) => onFinish?.Invoke();
 }

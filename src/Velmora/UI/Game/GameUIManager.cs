@@ -33,6 +33,8 @@ public class GameUIManager : SingletonComponent<GameUIManager>
 
     public bool TextBoxHidden { get; set; } = true;
 
+    public bool UIHidden { get; set; } = true;
+
     /// <summary>A choice or a challenge is open.</summary>
     public bool IsEnableEventUI { get; set; }
 
@@ -66,6 +68,23 @@ public class GameUIManager : SingletonComponent<GameUIManager>
         IsProccessingChoiceDict.Clear();
         SelectedChoiceCommandIdList.Clear();
         CurrentLife = EventPenaltyNum = 0;
+    }
+
+    /// <summary>Begins a line in the text box; its speaker and its text follow.</summary>
+    public virtual void AddTextDialog(string speakerName, string nameColor, string characterId, string position)
+    {
+    }
+
+    public virtual void ChangeSpeakerText(string speakerName)
+    {
+    }
+
+    public virtual void ChangeText(string text, bool useTypeAnimation)
+    {
+    }
+
+    public virtual void RestartTextAnimation()
+    {
     }
 
     public virtual ChoiceSelectPageWindow? OpenChoiceSelect(
