@@ -13,7 +13,7 @@ namespace Velmora.Engine.Backends.Desktop;
 public sealed unsafe class DesktopBackend : IBackend
 {
     private readonly DesktopWindow window;
-    private readonly DesktopInput input = new();
+    private readonly DesktopInput input;
     private readonly FramePainter painter;
     private readonly Stopwatch time = Stopwatch.StartNew();
     private double nextFrame;
@@ -25,12 +25,13 @@ public sealed unsafe class DesktopBackend : IBackend
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&WriteLog);
         window = new DesktopWindow(title, size);
+        input = new DesktopInput(window);
         painter = new FramePainter();
         Clipboard.Connect(Raylib.GetClipboardText_, Raylib.SetClipboardText);
         Browser.Opener = Browser.OpenOutside;
     }
 
-    public (int Width, int Height) WindowSize => DesktopWindow.Size;
+    public (int Width, int Height) WindowSize => window.Size;
 
     public bool IsCloseRequested => Raylib.WindowShouldClose();
 
@@ -46,6 +47,7 @@ public sealed unsafe class DesktopBackend : IBackend
         window.FollowGame();
         WaitForTurn();
         Raylib.PollInputEvents();
+        window.Measure();
     }
 
     public void ReadInput(InputFrame frame) => input.Read(frame);
@@ -75,9 +77,9 @@ public sealed unsafe class DesktopBackend : IBackend
         Raylib.CloseWindow();
     }
 
-    private static Texture ReadWindow()
+    private Texture ReadWindow()
     {
-        (int width, int height) = DesktopWindow.Size;
+        (int width, int height) = window.Size;
         byte* rows = Rlgl.ReadScreenPixels(width, height);
         byte[] pixels = new ReadOnlySpan<byte>(rows, width * height * 4).ToArray();
         Raylib.MemFree(rows);

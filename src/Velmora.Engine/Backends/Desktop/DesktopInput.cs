@@ -6,7 +6,7 @@ using Velmora.Engine.Drawing;
 namespace Velmora.Engine.Backends.Desktop;
 
 /// <summary>Reads mouse and keyboard.</summary>
-internal sealed class DesktopInput
+internal sealed class DesktopInput(DesktopWindow window)
 {
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
 
@@ -82,9 +82,9 @@ internal sealed class DesktopInput
     }
 
     /// <summary>The window counts from its top, and not always in pixels.</summary>
-    private static Vector2 ReadPointer()
+    private Vector2 ReadPointer()
     {
-        (int width, int height) = DesktopWindow.Size;
+        (int width, int height) = window.Size;
         Vector2 scale = new(width / (float)Raylib.GetScreenWidth(), height / (float)Raylib.GetScreenHeight());
         Vector2 fromTop = Raylib.GetMousePosition() * scale;
         return new Vector2(fromTop.X, height - fromTop.Y) - new Vector2(Screen.Area.Left, Screen.Area.Bottom);

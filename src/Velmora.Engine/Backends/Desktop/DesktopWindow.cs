@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using Velmora.Engine.Drawing;
 
@@ -33,12 +34,20 @@ internal sealed unsafe class DesktopWindow
         Raylib.SetWindowMinSize(ShortestSide, ShortestSide);
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         ShowIcon();
+        Measure();
     }
 
     /// <summary>The pixels that can be drawn on.</summary>
-    public static (int Width, int Height) Size => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    public (int Width, int Height) Size { get; private set; } = (1, 1);
 
     public static bool IsHidden => Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
+
+    /// <summary>Takes the size over from the system, which counts a minimised window as empty.</summary>
+    public void Measure()
+    {
+        if (Raylib.GetRenderWidth() is > 0 and var width && Raylib.GetRenderHeight() is > 0 and var height)
+            Size = (width, height);
+    }
 
     /// <summary>Turns the window when the game turns; one that the player made as large as the display stays.</summary>
     public void FollowGame()
@@ -77,7 +86,7 @@ internal sealed unsafe class DesktopWindow
         float scale = PartOfDisplay * Math.Min(Raylib.GetMonitorWidth(monitor) / width, Raylib.GetMonitorHeight(monitor) / height);
         (int newWidth, int newHeight) = ((int)(width * scale), (int)(height * scale));
 
-        System.Numerics.Vector2 corner = Raylib.GetMonitorPosition(monitor);
+        Vector2 corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowSize(newWidth, newHeight);
         Raylib.SetWindowPosition(
             (int)corner.X + ((Raylib.GetMonitorWidth(monitor) - newWidth) / 2),
