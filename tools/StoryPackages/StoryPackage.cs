@@ -6,7 +6,7 @@ namespace Velmora.Tools.StoryPackages;
 
 /// <summary>
 /// Makes one zip file of a story's folder. Every file keeps its path, which is the name that scripts and layouts call it by; the
-/// manifest gets the list of all files, with their hashes, that a download needs.
+/// manifest gets the list of all files, with their hashes, that a download needs, and its package name names the zip file.
 /// </summary>
 internal sealed class StoryPackage(string folder)
 {
@@ -15,7 +15,6 @@ internal sealed class StoryPackage(string folder)
 
     public void Write(string target)
     {
-        string file = Path.Combine(target, $"{Path.GetFileName(folder)}.zip");
         string[] names =
         [
             .. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
@@ -24,12 +23,15 @@ internal sealed class StoryPackage(string folder)
                 .Order(StringComparer.Ordinal),
         ];
 
+        XDocument manifest = CompleteManifest(names);
+        string file = Path.Combine(target, $"{manifest.Root!.Attribute("package")!.Value}.zip");
+
         // A game that is running may hold the old package: it is replaced, not written over.
         string unfinished = $"{file}.new";
         using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
-            using (Stream manifest = Open(archive, "manifest.xml"))
-                CompleteManifest(names).Save(manifest);
+            using (Stream entry = Open(archive, "manifest.xml"))
+                manifest.Save(entry);
 
             foreach (string name in names)
             {
@@ -56,6 +58,9 @@ internal sealed class StoryPackage(string folder)
     {
         string file = Path.Combine(folder, "manifest.xml");
         XDocument manifest = XDocument.Load(file);
+        if (manifest.Root!.Attribute("package") is null)
+            throw new InvalidDataException($"{file}: the story has no \"package\" name.");
+
         XElement[] assets = [.. names.Select(name => new XElement("asset", new XAttribute("hash", Hash(name)), new XAttribute("path", name)))];
         foreach (XElement chapter in manifest.Descendants("chapter"))
         {

@@ -1,3 +1,4 @@
+using Velmora.Data.User;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 using Velmora.Scenario;
@@ -6,7 +7,7 @@ using Velmora.UI.Game;
 
 namespace Velmora.Core;
 
-// How the running script is started and steered.
+// How the running script is steered.
 public sealed partial class GameManager
 {
     /// <summary>
@@ -44,12 +45,49 @@ public sealed partial class GameManager
     /// <summary>Makes the script go on at another command.</summary>
     public void JumpCommand(int commandId) => ActiveThread.Alive()?.Jump(commandId);
 
+    public void Pause() => ActiveThread.Alive()?.Pause();
+
+    /// <summary>The player taps the story: auto play ends, and the script goes on.</summary>
+    public void Next()
+    {
+        ActiveThread.Alive()?.StopAuto();
+        ActiveThread.Alive()?.Next();
+    }
+
+    /// <summary>Fast forward.</summary>
+    public void Auto()
+    {
+        GameUIManager.FindInstance()?.OnPlovraAccelerate.Raise();
+        ActiveThread.Alive()?.StartAutoDebug();
+    }
+
+    /// <summary>Lets the story go on by itself when a text has had its time to be read.</summary>
+    public void AutoNormal()
+    {
+        GameUIManager.FindInstance()?.OnPlovraAccelerate.Raise();
+        ActiveThread.Alive()?.StartAuto(AutoModeWaitPerChar, AutoModeWaitMin);
+    }
+
     /// <summary>Ends auto play.</summary>
     public void AutoStop()
     {
         ActiveThread.Alive()?.StopAuto();
         GameUIManager.FindInstance()?.OnPlovraAccelerateStops.Raise();
     }
+
+    /// <summary>Chooses how fast the story goes on by itself, from 0 (slow) to 1.</summary>
+    public void SetAutoSpeed(float percent)
+    {
+        if (UserDataManager.FindInstance() is { } user)
+            user.UserLocal.AutoDialogSpeed = percent;
+
+        float speed = Math.Clamp(percent, 0, 1);
+        AutoModeWaitMin = 3 - (2 * speed);
+        AutoModeWaitPerChar = 0.05f - (0.04f * speed);
+    }
+
+    public float GetAutoModeSpeed() =>
+        (Math.Clamp((3 - AutoModeWaitMin) / 2, 0, 1) + Math.Clamp((0.05f - AutoModeWaitPerChar) / 0.04f, 0, 1)) / 2;
 
     /// <summary>Leaves the episode.</summary>
     public void BackToHome() => Stop();

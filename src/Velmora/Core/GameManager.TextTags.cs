@@ -55,6 +55,12 @@ public sealed partial class GameManager
         if (game.GroupScenarioPlayerSaveDataDict.TryGetValue(characterId, out UserScenarioSaveDataIndividual? player))
             return player.CharaName ?? "";
 
-        return game.IsSolo ? UserDataManager.FindInstance()?.UserLocal.DefaultName ?? "" : "";
+        if (!game.IsSolo)
+            return "";
+
+        // Until the player has chosen a name, the one of the story holds.
+        return UserDataManager.FindInstance()?.UserLocal.DefaultName is { Length: > 0 } chosen
+            ? chosen
+            : game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
     }
 }

@@ -1,13 +1,19 @@
+using Velmora.Audio;
 using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;
+using Velmora.Engine;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
+using Velmora.Engine.Sound;
 using Velmora.Multiplayer;
 using Velmora.Scenario;
 using Velmora.Server;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
 
 namespace Velmora.Core;
@@ -18,8 +24,16 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>The app's own story; its saves lie apart from those of the others.</summary>
     public const string ProductPackageName = "com.halvex.velmora";
 
+    private const string TutorialSetting = "title_tutorial";
+
+    /// <summary>Seconds in which the sounds of an episode die away.</summary>
+    private const float SoundFade = 0.5f;
+
     /// <summary>Carries the object of the story engine; without one the manager's own object does.</summary>
     public SceneObject? Wrap { get; set; }
+
+    /// <summary>True from the start of an episode until the player has left it.</summary>
+    public bool IsInGame { get; private set; }
 
     public CommandEngine? Engine { get; private set; }
 
@@ -54,6 +68,11 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>Seconds that each character adds in auto play.</summary>
     public float AutoModeWaitPerChar { get; set; }
 
+    /// <summary>The name that the player gave the main character.</summary>
+    public string PlayerName => LoadedPlovraSaveData?.NickName ?? "";
+
+    public int CurrentEpisodeId => LoadedSaveData?.EpisodeId ?? 0;
+
     private SceneObject EngineParent => Wrap.Alive() ?? SceneObject;
 
     public static bool IsProductPackage() => AppUtility.GetPackageName() == ProductPackageName;
@@ -65,27 +84,88 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         Log.Warning($"{packageName} : isSolo  {isSolo}");
     }
 
+    /// <summary>True until the player has been through the introduction once.</summary>
+    public static bool IsTutorial() => Settings.GetInt(TutorialSetting) == 0;
+
+    public static void TutorialEnd()
+    {
+        Settings.SetInt(TutorialSetting, 1);
+        Settings.Save();
+    }
+
+    /// <summary>Forgets the story that was played, and takes over the templates of the player's language.</summary>
+    public void Init()
+    {
+        LoadedSaveData = null;
+        LoadedPlovraSaveData = null;
+        LoadedPlovraData = null;
+        TemplateManager.ConfigureTemplates(MasterDataManager.CurrentLanguage?.IsoName ?? "");
+    }
+
     /// <summary>Finds or makes the story engine.</summary>
     public void LoadComponents() => Engine = EngineParent.FindComponent<CommandEngine>("engine")
         ?? EngineParent.AddChildWithComponent<CommandEngine>("engine");
 
-    /// <summary>Ends the script and clears the stage.</summary>
-    public void Stop()
+    /// <summary>Ends the script, and clears the stage, its sounds and the interface of the episode.</summary>
+    public void InitAllSceneObjects(bool stopsMusic)
     {
         SceneStateManager.ResetState();
         SceneStateManager.ApplyState(Engine);
         SceneStateManager.Init();
 
+        if (stopsMusic)
+            AudioManager.StopAll(SoundFade);
+        else
+            AudioManager.StopAllWithoutGroupType(AudioGroup.GroupType.BGM, SoundFade);
+
         Engine.Alive()?.SceneObject.Destroy();
         Engine = null;
         ActiveThread = null;
         GameUIManager.FindInstance()?.Clear();
+        UIManager.FindInstance()?.ResumeActiveWindow();
+
+        ResourceCache<Texture>.ClearAll();
+        ResourceCache<AudioClip>.ClearAll();
+        Resources.ReleaseUnused();
+    }
+
+    public void Stop() => InitAllSceneObjects(stopsMusic: true);
+
+    /// <summary>Notes that an episode is played, also for the next start of the game.</summary>
+    public void SetInGameFlg(UserSaveData save)
+    {
+        IsInGame = true;
+        ChangeLocalData(local =>
+        {
+            local.InGame = true;
+            local.InTutorial = false;
+            local.LastPlayedPlovraId = save.PlovraId;
+            local.LastPlayedEpisodeId = save.EpisodeId;
+        });
+    }
+
+    public void SetOutGameFlg()
+    {
+        IsInGame = false;
+        ChangeLocalData(local => local.InGame = local.InTutorial = false);
     }
 
     protected override void OnWake()
     {
-        if (IsOnlyInstance())
-            InstallResourceProvider();
+        if (!IsOnlyInstance())
+            return;
+
+        InstallResourceProvider();
+        Init();
+    }
+
+    private static void ChangeLocalData(Action<UserLocalData> change)
+    {
+        if (UserDataManager.FindInstance() is not { } user)
+            return;
+
+        change(user.UserLocal);
+        user.SaveUserLocalData();
     }
 
     /// <summary>Lets all that loads story content read the running package, unless a preview serves a story of its own.</summary>

@@ -6,4 +6,7 @@ public sealed class PlovraMasterData
     public int PlovraId { get; set; }
 
     public string PackageName { get; set; } = "";
+
+    /// <summary>The edition of the package. Another one may count its commands anew.</summary>
+    public int Serial { get; set; } = 1;
 }

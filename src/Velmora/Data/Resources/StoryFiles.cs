@@ -3,11 +3,19 @@ using Velmora.Data.User;
 
 namespace Velmora.Data.Resources;
 
-/// <summary>Where downloaded story packages lie in the cache. Names that are no plain file names have no place there.</summary>
+/// <summary>
+/// Where story packages lie: whole ones that came with the game, and downloaded ones in the cache. Names that are no plain file
+/// names have no place there.
+/// </summary>
 public static class StoryFiles
 {
     private const string AssetFolder = "assets";
     private const string ManifestFolder = "manifests";
+
+    /// <summary>The folder of the packages that came with the game, one zip file for each.</summary>
+    public static string PackageFolder => Path.Combine(Path.GetDirectoryName(Engine.Resources.Folder)!, "stories", "bin");
+
+    public static string? PackagePath(string? packageName) => FileUtility.CombineNames(PackageFolder, $"{packageName}.zip");
 
     /// <summary>The place of one file of a package, by the hash that names it.</summary>
     public static string? AssetPath(string? packageName, string? hash) =>

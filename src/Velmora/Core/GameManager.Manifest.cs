@@ -1,0 +1,27 @@
+using Velmora.Engine.Drawing;
+using Velmora.Scenario;
+
+namespace Velmora.Core;
+
+// Where the save stands in the running package. Episodes and chapters are chosen by their place in the manifest, not by their ids.
+public sealed partial class GameManager
+{
+    public ManifestEpisode? GetEpisodeManifest() => Engine?.Manifest?.Episodes?.ElementAtOrDefault((LoadedSaveData?.StoryId ?? 0) - 1);
+
+    /// <summary>The chapter that is played, or one so many places behind it.</summary>
+    public ManifestChapter? GetChapterManifest(int chapterOffsetIndex = 0) =>
+        GetEpisodeManifest()?.Chapters?.ElementAtOrDefault((LoadedSaveData?.ChapterId ?? 0) - 1 + chapterOffsetIndex);
+
+    /// <summary>The game is played upright.</summary>
+    public static void FixPortrait() => Screen.IsLying = false;
+
+    /// <summary>The game is played across.</summary>
+    public static void FixLandScape() => Screen.IsLying = true;
+
+    /// <summary>Turns the screen as the package asks; one that does not ask leaves it as it is.</summary>
+    private static void TurnScreen(ScenarioManifest manifest)
+    {
+        if (manifest.Resolution is { } size)
+            Screen.IsLying = size.Width >= size.Height;
+    }
+}
