@@ -66,7 +66,7 @@ public sealed partial class CanvasData
         }
         catch (XmlException error)
         {
-            return Fail($"is not well-formed: {error.Message}");
+            return Fail($"is not well-formed: {error.Message.TrimEnd('.')}");
         }
 
         if (root.Name.LocalName != "canvas")
