@@ -20,6 +20,9 @@ public readonly record struct DrawItem()
     /// <summary>Multiplies the colours of the mesh and of the material.</summary>
     public Color Color { get; init; } = Color.White;
 
+    /// <summary>True when triangles that lie over each other must not show through while the whole item is translucent.</summary>
+    public bool FadesAsOne { get; init; }
+
     /// <summary>What is outside of it is cut away, in view pixels; none cuts nothing.</summary>
     public Rect? Clip { get; init; }
 

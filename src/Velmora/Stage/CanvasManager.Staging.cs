@@ -50,7 +50,7 @@ public sealed partial class CanvasManager
     /// </summary>
     public static bool SetAnim(string name, string? animation, int count, int layer, Action? onDone)
     {
-        if (With(name, found => found.SetAnim(animation, count, layer, onDone)))
+        if (WithParts(name, found => found.SetAnim(animation, count, layer, onDone)))
             return true;
 
         if (count != 0)
@@ -60,7 +60,8 @@ public sealed partial class CanvasManager
     }
 
     /// <summary>Leads the parts of a name along the curves of a resource.</summary>
-    public static bool SetAnim(string name, string? animation, string? part) => With(name, found => found.SetAnim(animation, part));
+    public static bool SetAnim(string name, string? animation, string? part) =>
+        WithParts(name, found => found.SetAnim(animation, part));
 
     /// <summary>Multiplies all colours of an object.</summary>
     public static bool SetColor(string name, float red, float green, float blue, float alpha) =>
@@ -80,14 +81,12 @@ public sealed partial class CanvasManager
     public static bool SetObjectVar(string name, string variable, string? value) => With(name, found => found.SetVar(variable, value));
 
     /// <summary>Moves the lips of an object's figures along with a voice; no data ends that.</summary>
-    public static bool SetSpeak(string name, string? data, float level) => With(name, found => found.SetSpeak(data, level));
+    public static bool SetSpeak(string name, string? data, float level) =>
+        WithParts(name, found => found.SetSpeak(data, level));
 
     /// <summary>Shows or hides an object, or its parts of a name.</summary>
-    public static bool ShowObject(string name, bool isShown, string? part = null) => With(name, found =>
-    {
-        found.ApplyLoad();
-        found.Show(isShown, part);
-    });
+    public static bool ShowObject(string name, bool isShown, string? part = null) =>
+        WithParts(name, found => found.Show(isShown, part));
 
     /// <summary>
     /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. On
@@ -131,6 +130,13 @@ public sealed partial class CanvasManager
         action(found);
         return true;
     }
+
+    /// <summary>For what concerns the parts of an object, which must be built for it.</summary>
+    private static bool WithParts(string name, Action<StageObject> action) => With(name, found =>
+    {
+        found.ApplyLoad();
+        action(found);
+    });
 
     /// <summary>Where something stands on the canvas, and how far its layer follows the stage's camera.</summary>
     public sealed record ObjectPosScale(string? Name, Vector2 Pos, float Scale = 1, float Influence = 1);

@@ -38,6 +38,7 @@ internal sealed class ArmatureRenderer : Renderer
             Texture = Atlas.Texture,
             Material = Material,
             Color = Color,
+            FadesAsOne = true,
         });
     }
 

@@ -7,12 +7,18 @@ namespace Velmora.Engine.Backends.Desktop.Graphics;
 /// <summary>A corner of a triangle as the graphics card takes it, its position from -1 to 1 on the picture drawn to.</summary>
 internal readonly record struct ScreenVertex(Vector2 Position, Vector2 Uv, uint Color);
 
-/// <summary>Triangles that are drawn in one go, since they look alike.</summary>
-internal readonly record struct Batch(Material Material, Texture Texture, Rect? Clip, DrawMask? Mask, int First, int Count)
+/// <summary>
+/// Triangles that are drawn in one go, since they look alike. Those that fade as one are drawn to a picture of their own
+/// first; behind them lies a rectangle to show that with.
+/// </summary>
+internal readonly record struct Batch(
+    Material Material, Texture Texture, Rect? Clip, DrawMask? Mask, int First, int Count, bool FadesAsOne = false)
 {
+    public Batch Cover => this with { First = First + Count, Count = FrameGeometry.VerticesOfRectangle };
+
     /// <summary>Tells whether other triangles may join. Their colour is no hindrance: it lies in them.</summary>
     public bool Fits(in Batch next) =>
-        First + Count == next.First && Texture == next.Texture && Mask == next.Mask && Clip == next.Clip
+        !FadesAsOne && !next.FadesAsOne && First + Count == next.First && Texture == next.Texture && Mask == next.Mask && Clip == next.Clip
         && (Material == next.Material || IsSame(Material, next.Material));
 
     private static bool IsSame(Material one, Material other) =>
@@ -22,6 +28,8 @@ internal readonly record struct Batch(Material Material, Texture Texture, Rect? 
 /// <summary>Turns the items of a frame into one run of triangles, and into as few batches as their order allows.</summary>
 internal sealed class FrameGeometry
 {
+    public const int VerticesOfRectangle = 6;
+
     private readonly Mesh whole = new();
     private readonly List<Batch> batches = [];
     private readonly Dictionary<DrawMask, Batch> masks = [];
@@ -95,6 +103,11 @@ internal sealed class FrameGeometry
 
         Matrix4x4 matrix = item.Matrix * toPicture;
         Vector4 tint = item.Color.ToVector() * material.Color.ToVector();
+        bool fadesAsOne = item.FadesAsOne && tint.W < 1;
+        float opacity = tint.W;
+        if (fadesAsOne)
+            tint.W = 1;
+
         Vector2 low = new(float.MaxValue);
         Vector2 high = new(float.MinValue);
         for (int i = 0; i < source.Length; i++)
@@ -109,7 +122,23 @@ internal sealed class FrameGeometry
         if (tint.W > 0 && low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
             Write(CollectionsMarshal.AsSpan(item.Mesh.Indices));
 
-        return new Batch(material, texture, item.Clip, item.Mask, first, count - first);
+        var batch = new Batch(material, texture, item.Clip, item.Mask, first, count - first, fadesAsOne);
+        if (fadesAsOne && batch.Count > 0)
+            WriteCover(low, high, opacity);
+
+        return batch;
+    }
+
+    private void WriteCover(Vector2 low, Vector2 high, float opacity)
+    {
+        uint color = Pack(Vector4.One with { W = opacity });
+        Corner(0, low);
+        Corner(1, new Vector2(low.X, high.Y));
+        Corner(2, high);
+        Corner(3, new Vector2(high.X, low.Y));
+        Write([0, 1, 2, 0, 2, 3]);
+
+        void Corner(int index, Vector2 position) => corners[index] = new ScreenVertex(position, (position + Vector2.One) / 2, color);
     }
 
     private void Write(ReadOnlySpan<int> indices)

@@ -100,7 +100,23 @@ internal sealed class FramePainter
             card.Clear(color);
 
         foreach (ref readonly Batch batch in own)
-            card.Draw(batch, batch.Mask is null ? 0 : masks[batch.Mask]);
+        {
+            uint mask = batch.Mask is null ? 0 : masks[batch.Mask];
+            if (batch.FadesAsOne)
+                PaintAsOne(batch, mask, surface);
+            else
+                card.Draw(batch, mask);
+        }
+    }
+
+    /// <summary>Draws triangles fully opaque to a picture of their own, and that translucently onto the surface.</summary>
+    private void PaintAsOne(in Batch batch, uint mask, Surface surface)
+    {
+        Surface picture = spares.Take(surface.Width, surface.Height);
+        Clear(picture, Color.Clear);
+        card.Draw(batch, mask);
+        card.DrawOn(surface);
+        card.Draw(batch.Cover, Material.Sprite, picture, Mixing.Over);
     }
 
     /// <summary>Draws the shape of a mask into a picture as large as the surface whose content is seen through it.</summary>
