@@ -163,6 +163,26 @@ public sealed class StageTests : StageTest
         }
     }
 
+    [Fact]
+    public void A_stage_that_goes_on_by_itself_takes_no_new_memory()
+    {
+        Files.Write("sway.xml", "<animation loop='true'><curve name='rot' type='float'><key v='1' /><key t='3' v='5' /></curve></animation>");
+        LoadStage("""
+            <node name="sea">
+              <scroll speedx="0.1"><image w="600" h="400" /></scroll>
+              <breath heightmap="map.png"><image w="600" h="400" /></breath>
+              <sequence times="0.1;0.1" loop="true"><image w="9" h="9" /><image w="9" h="9" /></sequence>
+              <animation path="sway.xml"><text text="Ahoy" /></animation>
+            </node>
+            """);
+        CanvasManager.AddObject("sea", "sea");
+        Steps(100);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Steps(100);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+    }
+
     private IEnumerable<(string Name, Rect Area)> Places() => Draw().Select(shown => (shown.Name, shown.Area));
 
     private IEnumerable<string> Names() => Draw().Select(shown => shown.Name);
