@@ -171,7 +171,7 @@ public sealed class StageTests : StageTest
             <node name="sea">
               <scroll speedx="0.1"><image w="600" h="400" /></scroll>
               <breath heightmap="map.png"><image w="600" h="400" /></breath>
-              <sequence times="0.1;0.1" loop="true"><image w="9" h="9" /><image w="9" h="9" /></sequence>
+              <sequence times="9;9"><image w="9" h="9" /><image w="9" h="9" /></sequence>
               <animation path="sway.xml"><image w="9" h="9" /></animation>
             </node>
             """);
