@@ -1,4 +1,5 @@
 using Velmora;
+using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Engine;
 using Velmora.Engine.Backends.Desktop;
@@ -9,9 +10,10 @@ StartOptions options = StartOptions.Read(args);
 AppPaths.Use("Velmora", args);
 Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
 
-var window = new DesktopBackend("Velmora");
+var window = new DesktopBackend("Velmora", options.Size);
 GameLoop.Start(window);
-Scenes.Load(options.Scene ?? SceneNames.Title);
+GlobalSceneManager.StartScene = options.Scene;
+Scenes.Load(SceneNames.Global);
 if (options.Screenshot is { } file)
     _ = TakePicture(file);
 

@@ -165,6 +165,8 @@ public class Animator : Component
             if (current != state || state.Next is null || state.Clip.Loops || speed <= 0 || beyond < 0)
                 return;
 
+            // However long the frame was, what the state moved stays where it ends.
+            GetPlayer(state.Clip).Show(state.Clip.Length);
             Enter(States.Find(state.Next)!, 0);
             seconds = beyond / speed;
         }

@@ -86,6 +86,7 @@ public sealed class AnimatorTests : EngineTest
         Step(0);
         Play(Second);
         Assert.True(animator.IsIn("Base Layer.stop"));
+        Assert.Equal(Vector3.UnitZ, node.Transform.LocalScale);
         Assert.Equal(1, animator.NormalizedTime);
 
         animator.Play("nowhere");

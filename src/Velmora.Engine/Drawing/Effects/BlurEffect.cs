@@ -18,11 +18,14 @@ public sealed class BlurEffect() : CameraEffect("Blur")
         Material.Set("Step", new Vector4(unit * Screen.Height / Math.Max(Screen.Width, 1), 0, 0, 0));
         upward.Set("Step", new Vector4(0, unit, 0, 0));
 
-        // A blurred picture needs few pixels; made smaller by halves, it loses none on the way.
-        steps.Add(new ScreenStep(copy, 1 / 2f));
-        steps.Add(new ScreenStep(copy, 1 / 4f));
-        steps.Add(new ScreenStep(Material, 1 / 4f));
-        steps.Add(new ScreenStep(upward, 1 / 4f));
+        // Between looks that lie further apart than pixels, stripes would show. Made smaller by halves, the picture loses
+        // nothing on the way.
+        float scale = 1;
+        while (unit * Screen.Height * scale > 1.2f)
+            steps.Add(new ScreenStep(copy, scale /= 2));
+
+        steps.Add(new ScreenStep(Material, scale));
+        steps.Add(new ScreenStep(upward, scale));
         steps.Add(new ScreenStep(copy));
     }
 }

@@ -7,6 +7,7 @@ using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets;
 
 namespace Velmora.UI.Dialogs;
 
@@ -72,8 +73,9 @@ public sealed class ModalMessage : HXUIModal
 
         SetButton("ok", PARAM_OKBTN_TEXT, "BUTTON_OK", OnClickOk);
         SetButton("cancel", PARAM_CANCELBTN_TEXT, "BUTTON_CANCEL", OnClickCancel);
-        if (Find<Button>("cancel") is { } cancel)
-            cancel.SceneObject.IsActive = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
+        bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
+        Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
+        Find<Button>(canCancel ? "cancel" : "ok")?.SceneObject.AddComponent<BackButtonItem>();
 
         if (GetParameter<bool>(PARAM_BGCLICK_CLOSE))
             Find<Button>("block")?.Click.Add(OnClickCancel);

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Framework;
 
@@ -10,8 +11,18 @@ public class HXUIAnnounce : HXUIBase
     /// <summary>Seconds until the banner leaves; 0 or less keeps it.</summary>
     public float LifeTime { get; set; } = 3;
 
-    /// <summary>Begins to leave. Whoever plays an effect first hides the banner after it; until then this is called every frame.</summary>
-    public virtual void StartOut() => Hide();
+    /// <summary>Begins to leave: at once, or as the frame on the banner has it. Until it is gone this is called every frame.</summary>
+    public virtual void StartOut()
+    {
+        if (SceneObject.GetComponentBelow<DialogItem>() is not { } frame)
+        {
+            Hide();
+            return;
+        }
+
+        frame.Parent = this;
+        frame.OnClickClose();
+    }
 
     public override void OnFinal()
     {

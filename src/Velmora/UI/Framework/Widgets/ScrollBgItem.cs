@@ -1,0 +1,18 @@
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
+
+namespace Velmora.UI.Framework.Widgets;
+
+/// <summary>Shows a background exactly while a scroll view is there.</summary>
+public sealed class ScrollBgItem : HXUIComponent
+{
+    public SceneObject? Scroll { get; set; }
+
+    public Image? Bg { get; set; }
+
+    protected override void OnFrame()
+    {
+        if (Scroll is not null && Bg is not null)
+            Bg.Enabled = Scroll.IsActive;
+    }
+}
