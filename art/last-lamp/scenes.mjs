@@ -65,13 +65,13 @@ const watch = node('gallery',
     variants('sky', 'night', Object.fromEntries(['night', 'storm'].map(name => {
         const hour = hours[name];
         return [name, [
-            picture(`gallery/${name}_sky`, 'sky', gallery.far(hour), { area: above(560), density: 0.75 }),
+            picture(`gallery/${name}_sky`, 'sky', gallery.far(hour), { area: above(760), density: 0.75 }),
             scroll(name === 'storm' ? 0.005 : 0.001, picture(`gallery/${name}_clouds`, 'sky', name === 'storm' ? `<g transform="translate(0 -260)">${water.murk()}</g>` : gallery.drift(hour), { area: above(420), density: 0.5 })),
             picture(`gallery/${name}_bay`, 'far', gallery.bay(hour) + gallery.farrow(hour), { area: below(280, 980) }),
         ].join('')];
     }))),
     variants('lamp', 'on', {
-        on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: above(460), density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
+        on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: { ...view, y: -200, height: 660 }, density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
         off: picture('gallery/rail_cold', 'near', gallery.rail(hours.storm, 0), { area: below(880) }),
     }), variants('memory', 'no', { yes: picture('gallery/forty_one', 'far', gallery.remembered(hours.night), { area: { x: -80, y: 330, width: 990, height: 230 } }) }), footlight);
 

@@ -63,7 +63,7 @@ export function sky(hour) {
     const [colour, strength] = hour.sun;
     const sun = radial([[0, colour, strength], [0.35, colour, 0.35 * strength], [1, colour, 0]], { cx: hour.sunAt, cy: horizon, r: 720, units: 'userSpaceOnUse' });
     return `${air.svg}${sun.svg}
-        <rect x="${view.x}" y="${view.y}" width="${view.width}" height="${horizon - view.y + 4}" fill="${air.paint}"/>
+        <rect x="${view.x}" y="${view.y}" width="${view.width}" height="${view.height}" fill="${air.paint}"/>
         <g transform="translate(0 ${horizon * 0.62}) scale(1 0.38)"><rect x="${view.x}" y="-1400" width="${view.width}" height="${horizon + 1400}" fill="${sun.paint}"/></g>`;
 }
 

@@ -88,7 +88,7 @@ export function lampLight() {
 
 /** The table between the two of them, in front of the figures. */
 export function table() {
-    const top = gradient([[0, '#a8684a'], [0.12, '#7c4a3e'], [1, '#2a1a30']], { y1: 1196, y2: bottom, units: 'userSpaceOnUse' });
-    return `${top.svg}<path d="M${view.x} ${bottom + 10}V1236Q414 1168 ${right} 1236V${bottom + 10}Z" fill="${top.paint}"/><path d="M${view.x} 1238Q414 1170 ${right} 1238" fill="none" stroke="#e2a06c" stroke-width="5"/>
+    const top = gradient([[0, '#7f4f44'], [0.14, '#4a2f3c'], [0.5, '#22182e'], [1, '#120e20']], { y1: 1196, y2: bottom, units: 'userSpaceOnUse' });
+    return `${top.svg}<path d="M${view.x} ${bottom + 10}V1236Q414 1168 ${right} 1236V${bottom + 10}Z" fill="${top.paint}"/><path d="M${view.x} 1238Q414 1170 ${right} 1238" fill="none" stroke="#d89a6c" stroke-width="4" opacity="0.8"/>
         ${times(9, i => `<path d="M${view.x} ${1290 + 28 * i}Q414 ${1228 + 28 * i} ${right} ${1290 + 28 * i}" fill="none" stroke="${edge}" stroke-width="3" opacity="0.3"/>`)}`;
 }
