@@ -34,7 +34,7 @@ public sealed class StoryPackageTests : EngineTest
                 CheckChapter(chapter);
         }
 
-        Assert.Empty(mistakes);
+        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
     }
 
     private void CheckChapter(ManifestChapter chapter)

@@ -9,8 +9,12 @@ if (args is not [string stories, string target])
 try
 {
     Directory.CreateDirectory(target);
-    foreach (string manifest in Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories))
-        new StoryPackage(Path.GetDirectoryName(manifest)!).Write(target);
+    string[] packages = [.. Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories)
+        .Select(manifest => new StoryPackage(Path.GetDirectoryName(manifest)!).Write(target))];
+
+    // Packages of stories that are gone or have another name now.
+    foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))
+        File.Delete(old);
 
     return 0;
 }

@@ -13,7 +13,8 @@ internal sealed class StoryPackage(string folder)
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
     private static readonly DateTimeOffset EntryTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    public void Write(string target)
+    /// <summary>Writes the package into a folder and tells where it is.</summary>
+    public string Write(string target)
     {
         string[] names =
         [
@@ -43,6 +44,7 @@ internal sealed class StoryPackage(string folder)
 
         File.Move(unfinished, file, overwrite: true);
         Console.WriteLine($"{file}: {names.Length} files, {new FileInfo(file).Length / 1024} KB");
+        return file;
     }
 
     private static Stream Open(ZipArchive archive, string name)
