@@ -7,6 +7,7 @@ using Velmora.Data.User;
 using Velmora.Engine;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;
@@ -92,6 +93,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         }
 
         LimitTextures(document);
+        TellMissingLayers(document);
         return true;
     }
 
@@ -151,6 +153,19 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
 
         Layers.Add(new RuntimeLayer(layer.Name, layer.Camera, Instance.SceneObject));
         CameraRoot.SetInfluence(layer.Name, layer.Influence);
+    }
+
+    /// <summary>Tells the author of what will never show.</summary>
+    private static void TellMissingLayers(CanvasData document)
+    {
+        foreach (CanvasData.Layer layer in document.Layers.Where(layer => FindLayer(layer.Name) is null))
+            Log.Warning($"The stage has no camera \"{layer.Camera}\" for the layer \"{layer.Name}\".");
+
+        document.Nodes.ForEach(top => top.ForEach(node =>
+        {
+            if (node.layer is not null && FindLayer(node.layer) is null)
+                Log.Warning($"The stage has no layer \"{node.layer}\" for \"{node.id}\".");
+        }));
     }
 
     /// <summary>Keeps as many pictures as the layout asks for, by their number or by their memory.</summary>

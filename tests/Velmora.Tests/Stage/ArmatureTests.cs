@@ -125,6 +125,28 @@ public sealed class ArmatureTests : StageTest
         Assert.Equal(127, Draw()[0].Area.Y);
     }
 
+    [Fact]
+    public void What_a_figure_wears_does_not_depend_on_the_order_in_which_it_was_chosen()
+    {
+        Files.Write("chara/hero_ske.json", Skeleton);
+        Files.Write("chara/hero_tex.json", Atlas);
+        LoadStage("""
+            <node name="hero">
+              <dragonbones path="chara/hero_ske.json" armature="hero" slotTags="eyes:" />
+              <variants name="style" default="shy"><dragonbonestags name="shy" tags="mouth:" /><dragonbonestags name="open" tags="mouth:smile" /></variants>
+              <variants name="scarf"><dragonbonestags name="high" tags="mouth:" /></variants>
+            </node>
+            """);
+        CanvasManager.AddObject("hero", "hero");
+        CanvasManager.SetObjectVar("hero", "scarf", "high");
+        Draw();
+        CanvasManager.SetObjectVar("hero", "style", "open");
+        Assert.Equal(0, Assert.Single(Draw()).Area.Width);
+
+        CanvasManager.SetObjectVar("hero", "scarf", null);
+        Assert.Equal(2, Assert.Single(Draw()).Area.Width);
+    }
+
     private static byte[] LipFile(short rate, params float[] levels)
     {
         var file = new MemoryStream();

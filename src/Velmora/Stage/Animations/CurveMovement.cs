@@ -27,6 +27,8 @@ internal sealed class CurveMovement : StageAnimation
         StartFrom(node.Location.Position, node.Location.Scale);
     }
 
+    public override bool HasEnd => !animation.Looped;
+
     /// <summary>Lets the node go on from another place.</summary>
     public void StartFrom(Vector2 newPosition, float newScale)
     {
@@ -37,7 +39,7 @@ internal sealed class CurveMovement : StageAnimation
 
     public override bool Step(int milliseconds)
     {
-        bool isOver = !animation.Looped && time > animation.Length;
+        bool isOver = HasEnd && time > animation.Length;
         time += milliseconds;
         Show();
         return !isOver;

@@ -38,6 +38,13 @@ internal sealed class Armature(ArmatureData data)
         Replace(motion, fadeTime: 0);
     }
 
+    /// <summary>Shows in all slots what the figure wears by nature.</summary>
+    public void Undress()
+    {
+        for (int i = 0; i < displays.Length; i++)
+            displays[i] = data.Slots[i].DisplayIndex;
+    }
+
     /// <summary>
     /// Puts things on, as in "eyes:happy,mouth:smile,open,hat:". Slots whose names begin with a word before a colon show their
     /// first display that has one of the words after it in its name, or nothing. Words before any colon mean slots named "tag".

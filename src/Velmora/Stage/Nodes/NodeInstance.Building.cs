@@ -16,12 +16,18 @@ internal partial class NodeInstance
     /// <summary>What the object's variable of the node's name said when the node was last built.</summary>
     private string? variable;
 
+    /// <summary>
+    /// True for nodes that are built each time: breathing must reach new pictures, and figures are dressed anew in the order of
+    /// the layout, so that their looks never depend on the order in which variables were set.
+    /// </summary>
+    private bool FollowsOthers => Node is CanvasData.Breath or CanvasData.Armature or CanvasData.ArmatureTags;
+
     /// <summary>Builds what is new and what a changed variable concerns. All else stays as it is, wherever it has moved.</summary>
     public void Load(StageObject owner, string? layer)
     {
         layer = Node.layer ?? layer ?? CanvasManager.FindLayer(Node.type)?.Name ?? CanvasManager.Layers.LastOrDefault()?.Name;
         string? value = owner.GetVar(Node.name);
-        if (isLoaded && value == variable && Node is not CanvasData.Breath)
+        if (isLoaded && value == variable && !FollowsOthers)
         {
             LoadChildren(owner, layer);
             return;
@@ -46,7 +52,7 @@ internal partial class NodeInstance
         Location.Name = Node.Kind;
         Location.Position = Node.GetPos();
         Location.Scale = Node.scale;
-        Location.IsActive = Node.visible && !isHidden;
+        Location.IsActive = isShown ?? Node.visible;
     }
 
     private void Build(StageObject owner, string? layer)
@@ -71,6 +77,8 @@ internal partial class NodeInstance
 
             case CanvasData.Armature armature:
                 piece ??= MakeFigure(armature, layer);
+                Figure?.Undress();
+                Figure?.Dress(armature.slotTags);
                 break;
 
             case CanvasData.ArmatureTags tags:

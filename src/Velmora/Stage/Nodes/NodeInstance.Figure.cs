@@ -65,7 +65,9 @@ internal partial class NodeInstance
     public void FinishAnimations()
     {
         SetSpeak(null, 1);
-        StepMovement(FinishingJump);
+        if (movement is { HasEnd: true })
+            StepMovement(FinishingJump);
+
         ForEach(part => part.Figure?.FinishMotions());
     }
 
@@ -95,7 +97,6 @@ internal partial class NodeInstance
         }
 
         var armature = new Armature(data);
-        armature.Dress(node.slotTags);
         if (!string.IsNullOrEmpty(node.animation))
             armature.Play(node.animation, playTimes: 0);
 

@@ -66,13 +66,6 @@ internal partial class NodeInstance
         return ownMaterial;
     }
 
-    /// <summary>Ends fades that a finished animation left behind.</summary>
-    public void ForgetAlpha()
-    {
-        if (movement is null && effect is null)
-            Alpha = 1;
-    }
-
     private Color OwnColor() => Node switch
     {
         CanvasData.Image image => image.GetColor(),

@@ -10,8 +10,8 @@ namespace Velmora.Stage.Nodes;
 /// </summary>
 internal partial class NodeInstance(CanvasData.Node node, Location? parent)
 {
-    /// <summary>True while the script hides the node, or a sequence shows another.</summary>
-    private bool isHidden;
+    /// <summary>Whether the script, or a sequence, last showed the node or hid it; the layout decides until then.</summary>
+    private bool? isShown;
 
     public CanvasData.Node Node { get; } = node;
 
@@ -23,20 +23,23 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     public void ForEach(Action<NodeInstance> action)
     {
         action(this);
-        Children.ForEach(child => child.ForEach(action));
+
+        // Some actions take parts away.
+        for (int i = 0; i < Children.Count; i++)
+            Children[i].ForEach(action);
     }
 
     /// <summary>Shows or hides the instance, or else all of a name at and below it.</summary>
-    public void Show(bool isShown, string? target = null)
+    public void Show(bool show, string? target = null)
     {
         if (target is null || Node.name == target)
         {
-            isHidden = !isShown;
-            Location.IsActive = isShown;
+            isShown = show;
+            Location.IsActive = show;
         }
 
         if (target is not null)
-            Children.ForEach(child => child.Show(isShown, target));
+            Children.ForEach(child => child.Show(show, target));
     }
 
     /// <summary>
@@ -45,7 +48,7 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     /// </summary>
     public bool HitTest(string layer, Vector3 point)
     {
-        if (isHidden)
+        if (isShown == false)
             return false;
 
         return (piece is not null && piece.SceneObject.Parent == Location.GetObject(layer) && IsOpaqueAt(point))

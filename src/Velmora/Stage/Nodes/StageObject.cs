@@ -60,7 +60,6 @@ internal sealed class StageObject : NodeInstance
     public void SetColor(Color newColor)
     {
         color = newColor;
-        ForEach(part => part.ForgetAlpha());
         Tint(color);
     }
 
