@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Velmora.Core;
 using Velmora.Core.Constants;
@@ -28,7 +29,11 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     /// <summary>Parts of a millisecond that the stage's clock, which counts whole ones, has not got yet.</summary>
     private float remainder;
 
-    static CanvasManager() => GameLoop.Resetting += Reset;
+    static CanvasManager()
+    {
+        ForgetResources();
+        GameLoop.Resetting += Reset;
+    }
 
     /// <summary>What pictures are drawn with unless something else is said.</summary>
     public Material SpriteDefaultMaterial { get; set; } = Material.Sprite;
@@ -56,11 +61,11 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
 
     internal static List<RuntimeLayer> Layers { get; } = [];
 
-    internal static TextureCache Textures { get; private set; } = new();
+    internal static TextureCache Textures { get; private set; }
 
     internal static Random StageRandom { get; set; } = new();
 
-    private static CurveAnimationCache Animations { get; set; } = MakeAnimationCache();
+    private static CurveAnimationCache Animations { get; set; }
 
     /// <summary>
     /// Clears the stage and reads the layout that a chapter names. False when it cannot be read; a value of the wrong kind in
@@ -106,7 +111,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         CameraRoot.Clear();
         SwapTextTags.Clear();
         FindInstance()?.SceneObject.DestroyChildren();
-        Textures.Clear();
+        ForgetResources();
     }
 
     /// <summary>Fills the tags that tell of the last dial lock.</summary>
@@ -191,11 +196,13 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         };
     }
 
-    private static CurveAnimationCache MakeAnimationCache()
+    /// <summary>Another story may have other files under the same names, so the caches do not outlive the stage.</summary>
+    [MemberNotNull(nameof(Textures), nameof(Animations))]
+    private static void ForgetResources()
     {
-        var cache = new CurveAnimationCache();
-        cache.SetMaxCount(AnimationCacheSize);
-        return cache;
+        Textures = new TextureCache();
+        Animations = new CurveAnimationCache();
+        Animations.SetMaxCount(AnimationCacheSize);
     }
 
     private static void Reset()
@@ -206,8 +213,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         Width = Height = 0;
         SwapTextTags.Clear();
         Document = null;
-        Textures = new TextureCache();
-        Animations = MakeAnimationCache();
+        ForgetResources();
         SwapLocationObjectIdList = [];
         StageRandom = new Random();
     }

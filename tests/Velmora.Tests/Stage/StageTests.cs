@@ -134,6 +134,18 @@ public sealed class StageTests : StageTest
     }
 
     [Fact]
+    public void Another_story_can_have_other_files_of_the_same_names()
+    {
+        for (int length = 1; length <= 2; length++)
+        {
+            Files.Write("move.xml", $"<animation loop='false'><curve name='pos' type='vec2'><key x='{length}' /></curve></animation>");
+            LoadStage("<animation name='hero' path='move.xml'><image w='10' h='10' /></animation>");
+            CanvasManager.AddObject("hero", "hero");
+            Assert.Equal(length - 5, Draw().Single().Area.X);
+        }
+    }
+
+    [Fact]
     public void The_topmost_opaque_picture_under_the_pointer_is_hit()
     {
         LoadStage("""
