@@ -1,3 +1,4 @@
+using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Engine.Objects;
 
@@ -8,6 +9,21 @@ namespace Velmora.Multiplayer;
 /// </summary>
 public class GroupScenarioPlaybackController : Component
 {
+    /// <summary>The player holds up auto play.</summary>
+    public bool IsPausedPlay { get; private set; }
+
+    public void PausePlay()
+    {
+        IsPausedPlay = true;
+        GameManager.Instance.ActiveThread.Alive()?.PauseAuto();
+    }
+
+    public void ResumePlay()
+    {
+        IsPausedPlay = false;
+        GameManager.Instance.ActiveThread.Alive()?.ResumeAuto();
+    }
+
     /// <summary>Waits until both players stand on the same command, and saves there.</summary>
     public virtual bool StartSyncCommand(Action onSynced) => false;
 

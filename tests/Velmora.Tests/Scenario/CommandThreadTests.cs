@@ -1,19 +1,12 @@
 using Velmora.Data.User;
 using Velmora.Scenario;
-using Velmora.UI.Game;
+using Velmora.Tests.UI.Game;
 using static Velmora.Scenario.CommandThread;
 
 namespace Velmora.Tests.Scenario;
 
 public sealed class CommandThreadTests : StoryTest
 {
-    private sealed class TextBox : GameTextDisplay
-    {
-        public bool TypeWriting { get; set; }
-
-        public void CompleteTypeAnimation() => TypeWriting = false;
-    }
-
     private sealed class BrokenModule : CommandResponder, SceneStateManager.StateModule
     {
         public bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine) =>
@@ -69,7 +62,7 @@ public sealed class CommandThreadTests : StoryTest
     public void A_tap_ends_the_pause_then_the_typing_then_the_wait()
     {
         CommandThreadV1 thread = Start("() One.\n() Two.");
-        var box = new TextBox { TypeWriting = true };
+        var box = new FakeTextBox { TypeWriting = true };
         Pages.GameText = box;
         thread.Pause();
 

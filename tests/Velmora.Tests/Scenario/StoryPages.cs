@@ -5,6 +5,7 @@ using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 
 namespace Velmora.Tests.Scenario;
 

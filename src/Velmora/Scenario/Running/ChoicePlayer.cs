@@ -8,6 +8,7 @@ using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Stage;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 
 namespace Velmora.Scenario.Running;
 

@@ -7,6 +7,8 @@ using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
 using Velmora.Services;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Scenario.Running;
 

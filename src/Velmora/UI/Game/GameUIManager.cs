@@ -1,109 +1,220 @@
-using Velmora.Core;
-using Velmora.Core.Constants;
+using System.Collections;
+using Velmora.Core.Constants.Templates;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Templates;
 using Velmora.Engine.UI.Events;
-using Velmora.Minigames;
 using Velmora.Multiplayer;
-using Velmora.Scenario.Commands;
-using Velmora.Scenario.Commands.Blocks;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Hud;
+using Velmora.UI.Game.Menu;
+using Velmora.UI.Game.Screens;
+using Velmora.UI.Game.Text;
 
 namespace Velmora.UI.Game;
 
 /// <summary>
-/// The interface of an episode: what the story reaches of it, and what it remembers of the choice or puzzle in progress.
-/// The pages themselves are still to come; until then the story waits where it asks for one.
+/// The interface of an episode. It owns everything that is drawn over the stage; the story reaches all of it from here.
 /// </summary>
-public class GameUIManager : SingletonComponent<GameUIManager>
+public partial class GameUIManager : SceneUIManager<GameUIManager>
 {
+    /// <summary>Whether the text box was last opened or hidden.</summary>
+    private bool isTextBoxShown;
+
+    /// <summary>Holds the parts of the interface, and the pages over them.</summary>
+    public SceneObject? UILayer { get; set; }
+
+    /// <summary>Hears the taps on the story.</summary>
+    public TapEvent? TapEvent { get; set; }
+
+    public GameTextDisplay? GameText { get; set; }
+
+    public GameHudDisplay? GameUI { get; set; }
+
+    public GameClearDisplay? GameClearUI { get; set; }
+
+    public GameEventTimer? GameEventTimer { get; set; }
+
+    public LoadingUI? Loading { get; set; }
+
+    public FadeScreenUI? FadeScreen { get; set; }
+
     /// <summary>Auto play began.</summary>
     public BoundEvent OnPlovraAccelerate { get; } = new();
 
     /// <summary>Auto play ended.</summary>
     public BoundEvent OnPlovraAccelerateStops { get; } = new();
 
-    public GameTextDisplay? GameText { get; set; }
+    /// <summary>The story asks for no text box. The buttons go with it.</summary>
+    public bool TextBoxHidden
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateTextBoxVisible();
+        }
+    } = true;
 
-    public GameHudDisplay? GameUI { get; set; }
+    /// <summary>The script is paused, and nothing lies over the stage.</summary>
+    public bool Paused
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateTextBoxVisible();
+        }
+    }
 
-    public GameEventTimer? GameEventTimer { get; set; }
+    /// <summary>The story asks for no buttons. Between this and the text box the last word counts.</summary>
+    public bool UIHidden
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateUIVisible();
+        }
+    } = true;
 
-    public FadeScreenUI? FadeScreen { get; set; }
+    /// <summary>False while the player is in the menu, or in what was opened from there.</summary>
+    public bool IsMenuEnd =>
+        !IsMenuPlayVideo && !IsActiveModal<HXUIModal>() && EndingListUI.Alive() is not { SceneObject.IsActive: true };
 
-    public bool Paused { get; set; }
+    /// <summary>Makes the parts that are not there yet.</summary>
+    public void LoadComponents()
+    {
+        LoadTextBox();
+        GameUI = GameUI.Alive() ?? Load<GameHudDisplay>(EngineV1TemplateTable.GameHeaderUI);
+        LoadClearScreen();
+        LoadEventTimer();
+        Loading = Loading.Alive() ?? Load<LoadingUI>(GameTemplateTable.LoadingUI);
+        LoadFadeScreen();
+        UpdateTextBoxVisible();
+    }
 
-    public bool TextBoxHidden { get; set; } = true;
+    /// <summary>Makes what a script needs that is previewed on its own: there is no way out of it, so there are no buttons.</summary>
+    public void LoadComponentsEditor()
+    {
+        LoadTextBox();
+        LoadEventTimer();
+        LoadFadeScreen();
+        UpdateTextBoxVisible();
+    }
 
-    public bool UIHidden { get; set; } = true;
-
-    /// <summary>A choice or a challenge is open.</summary>
-    public bool IsEnableEventUI { get; set; }
-
-    /// <summary>A challenge is open.</summary>
-    public bool IsEnableQTE { get; set; }
-
-    /// <summary>The open choice was answered by this player.</summary>
-    public bool IsSelectedChoice { get; set; }
-
-    /// <summary>The choices in progress, by the id of their last command.</summary>
-    public Dictionary<int, bool> IsProccessingChoiceDict { get; } = [];
-
-    /// <summary>A dial lock is in progress.</summary>
-    public bool IsProccessingCryptograph { get; set; }
-
-    /// <summary>The conditions in progress that ask for a character, by the id of their last command.</summary>
-    public List<int> IsProccessingCharacterBranchList { get; } = [];
-
-    /// <summary>Where the options lead that were taken in the choice in progress.</summary>
-    public List<int> SelectedChoiceCommandIdList { get; } = [];
-
-    /// <summary>Tries left in the choice or dial lock in progress.</summary>
-    public int CurrentLife { get; set; }
-
-    public int EventPenaltyNum { get; set; }
-
-    /// <summary>Forgets the choice, lock or challenge in progress.</summary>
+    /// <summary>Removes all parts, pages and dialogs, and forgets the choice, lock or challenge in progress.</summary>
     public void Clear()
     {
-        IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsProccessingCryptograph = false;
-        IsProccessingChoiceDict.Clear();
-        SelectedChoiceCommandIdList.Clear();
-        CurrentLife = EventPenaltyNum = 0;
+        ClearDialogs();
+        UILayer?.DestroyChildren();
+        windows.Clear();
+        GameText = null;
+        GameUI = null;
+        GameClearUI = null;
+        GameEventTimer = null;
+        Loading = null;
+        FadeScreen = null;
+        ClearStoryState();
     }
 
-    /// <summary>Begins a line in the text box; its speaker and its text follow.</summary>
-    public virtual void AddTextDialog(string speakerName, string nameColor, string characterId, string position)
+    public void UpdateUIVisible()
     {
+        if (GameUI.Alive() is { } hud)
+            hud.Visible = !UIHidden;
     }
 
-    public virtual void ChangeSpeakerText(string speakerName)
+    /// <summary>Makes a call once the player has left the menu.</summary>
+    public void SetMenuEndEvent(Action onMenuEnd)
     {
+        StartTask(WaitMenuEnd());
+
+        IEnumerator WaitMenuEnd()
+        {
+            while (!IsMenuEnd)
+                yield return null;
+
+            onMenuEnd();
+        }
     }
 
-    public virtual void ChangeText(string text, bool useTypeAnimation)
+    /// <summary>Lies over the story while the player waits for the partner; the menu goes before.</summary>
+    public virtual HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
     {
+        HXUIModal? notice = Core.GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
+        if (notice is not null && IsShowModal<ModalCommonMenu>())
+            notice.SceneObject.IsActive = false;
+
+        return notice;
     }
 
-    public virtual void RestartTextAnimation()
+    protected override void OnWake()
     {
+        base.OnWake();
+        Activate(false);
     }
 
-    public virtual ChoiceSelectPageWindow? OpenChoiceSelect(
-        ChoiceStartCommand choice, PlayType answerType, bool isFirstTime, int currentLife, List<int> selectedIds) => null;
+    /// <summary>The story's own buttons stay in reach while the player waits for the partner.</summary>
+    protected override bool BlocksCanvas(HXUIModal front) => front is not ModalWaitingScenario || IsShowModal<ModalCommonMenu>();
 
-    public virtual QTEPageWindow? OpenQTE(EventCommand command) => null;
-
-    public virtual QTEPageWindow? OpenBarrageQTE(EventCommand command) => null;
-
-    public virtual void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
+    private void LoadTextBox()
     {
+        if (GameText.Alive() is not null)
+            return;
+
+        GameText = Load<GameTextDisplay>(EngineV1TemplateTable.GameTextScrollerUI);
+        isTextBoxShown = true;
     }
 
-    /// <summary>Offers to go on from either command; 0 stands for none.</summary>
-    public virtual void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
+    /// <summary>A game without this screen goes straight from chapter to chapter.</summary>
+    private void LoadClearScreen()
     {
+        if (GameClearUI.Alive() is not null || Resources.Load<Template>(EngineV1TemplateTable.GameClearUI) is null)
+            return;
+
+        GameClearUI = Load<GameClearDisplay>(EngineV1TemplateTable.GameClearUI);
+        GameClearUI?.Hide();
     }
 
-    public virtual HXUIBase? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind) => null;
+    private void LoadEventTimer()
+    {
+        if (GameEventTimer.Alive() is not null)
+            return;
 
-    public virtual HXUIBase? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton) => null;
+        GameEventTimer = Load<GameEventTimer>(EngineV1TemplateTable.GameEventTimer);
+        GameEventTimer?.Hide();
+    }
+
+    private void LoadFadeScreen() => FadeScreen = FadeScreen.Alive() ?? Load<FadeScreenUI>(GameTemplateTable.FadeScreenUI);
+
+    /// <summary>Makes and opens one part; none where the template is missing or holds something else.</summary>
+    private T? Load<T>(string path)
+        where T : class
+    {
+        if (UILayer is null || HXUIManager.LoadUIBase(path, UILayer) is not { } unit)
+            return null;
+
+        if (unit is not T)
+            Log.Error($"{path} carries a {unit.GetType().Name}, which is no {typeof(T).Name}.");
+
+        return unit as T;
+    }
+
+    private void UpdateTextBoxVisible()
+    {
+        bool isVisible = !TextBoxHidden && !Paused;
+        if (GameUI.Alive() is { } hud)
+            hud.Visible = isVisible;
+
+        if (isVisible == isTextBoxShown || GameText.Alive() is not { } text)
+            return;
+
+        isTextBoxShown = isVisible;
+        if (isVisible)
+            text.Open();
+        else
+            text.Hide();
+    }
 }

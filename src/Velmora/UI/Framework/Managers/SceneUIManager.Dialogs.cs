@@ -103,6 +103,13 @@ public abstract partial class SceneUIManager<TSelf>
     /// <summary>Dims or blurs what lies behind the dialogs.</summary>
     public void SwitchUIState(HXUIBase.OverlayMode mode) => UICamera?.SceneObject.GetComponent<ModalBackdrop>()?.Show(mode);
 
+    /// <summary>Drops all dialogs and banners without a word.</summary>
+    protected void ClearDialogs()
+    {
+        modals.Clear(ModalLayer);
+        announcements?.Clear();
+    }
+
     /// <summary>Whether the canvas gets no input while this dialog is in front.</summary>
     protected virtual bool BlocksCanvas(HXUIModal front) => true;
 

@@ -1,0 +1,99 @@
+using Velmora.Core.Util;
+using Velmora.Engine;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.Minigames;
+
+/// <summary>
+/// The countdown of choices and puzzles. It runs on the clock on the wall, so that nothing in the game holds it up. Until two
+/// players can share one, each counts alone.
+/// </summary>
+public sealed class CryptoTimerItem : Component
+{
+    /// <summary>So many seconds before the end the countdown begins to warn.</summary>
+    private const int AlertSec = 10;
+
+    private double start;
+    private float elapsed;
+    private TimerState state;
+
+    private enum TimerState
+    {
+        NONE,
+        START,
+        STOP,
+    }
+
+    public Image? TimerGauge { get; set; }
+
+    public Label? TextTimer { get; set; }
+
+    public Color NormalColor { get; set; } = Color.White;
+
+    public Color AlertColor { get; set; } = new(1, 0.376f, 0.376f);
+
+    /// <summary>Raised once, at the end.</summary>
+    public BoundEvent OnTimeIsUp { get; } = new();
+
+    public int TimeLimitSec { get; private set; }
+
+    /// <summary>True from the start on, also after the end.</summary>
+    public bool IsStarted => state is not TimerState.NONE;
+
+    /// <summary>True once the time is up or was stopped.</summary>
+    public bool IsStopped => state is TimerState.STOP;
+
+    public float GetRemainSec() => Math.Max(0, TimeLimitSec - elapsed);
+
+    public void StartTimer(int limitSec)
+    {
+        TimeLimitSec = limitSec;
+        elapsed = 0;
+        start = Clock.RealTime;
+        state = TimerState.START;
+        UpdateDisplay();
+    }
+
+    /// <summary>Stops without a word.</summary>
+    public void StopTimer() => state = TimerState.STOP;
+
+    /// <summary>Forgets that there was a countdown.</summary>
+    public void ResetTimer()
+    {
+        state = TimerState.NONE;
+        elapsed = TimeLimitSec = 0;
+        UpdateDisplay();
+    }
+
+    protected override void OnFrame()
+    {
+        if (state is not TimerState.START)
+            return;
+
+        elapsed = (float)(Clock.RealTime - start);
+        UpdateDisplay();
+        if (elapsed < TimeLimitSec)
+            return;
+
+        state = TimerState.STOP;
+        OnTimeIsUp.Raise();
+    }
+
+    private void UpdateDisplay()
+    {
+        int shown = (int)MathF.Ceiling(GetRemainSec());
+        Color color = shown <= AlertSec ? AlertColor : NormalColor;
+        TextTimer.SetText($"{shown}");
+        if (TextTimer is not null)
+            TextTimer.Color = color;
+
+        if (TimerGauge is null)
+            return;
+
+        TimerGauge.FillAmount = TimeLimitSec > 0 ? GetRemainSec() / TimeLimitSec : 0;
+        TimerGauge.Color = color;
+    }
+}

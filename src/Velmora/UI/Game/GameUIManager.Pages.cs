@@ -1,0 +1,148 @@
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Templates;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Minigames;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.UI.Framework;
+using Velmora.UI.Game.Choice;
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.UI.Game;
+
+// The pages that the story opens. Where the game has no such page, the story goes on as if the player had done well there.
+public partial class GameUIManager
+{
+    private const string PageFolder = "Windows/";
+
+    // Pages that are kept while they are open.
+    public HXUIWindow? GameQuestionnaireUI { get; private set; }
+
+    public HXUIWindow? FirstQuestionnairePageUI { get; private set; }
+
+    public HXUIWindow? EndingRankUI { get; private set; }
+
+    public HXUIWindow? EndingListUI { get; private set; }
+
+    /// <param name="choice">What the page offers.</param>
+    /// <param name="answerType">Who answers.</param>
+    /// <param name="isFirstTime">False when the player comes back to the choice.</param>
+    /// <param name="currentLife">Tries left, if the choice counts them.</param>
+    /// <param name="selectedIds">Where the options lead that were taken before.</param>
+    public virtual ChoiceSelectPageWindow? OpenChoiceSelect(
+        ChoiceStartCommand choice, PlayType answerType, bool isFirstTime, int currentLife, List<int> selectedIds) =>
+        ShowWindow(PageFolder + "ChoiceSelectPage", new()
+        {
+            [ChoiceSelectPageWindow.PARAM_CHOICE] = choice,
+            [ChoiceSelectPageWindow.PARAM_ANSWER_TYPE] = answerType,
+            [ChoiceSelectPageWindow.PARAM_IS_FIRST_TIME] = isFirstTime,
+            [ChoiceSelectPageWindow.PARAM_CURRENT_LIFE] = currentLife,
+            [ChoiceSelectPageWindow.PARAM_SELECTED_IDS] = selectedIds,
+        }) as ChoiceSelectPageWindow;
+
+    public virtual QTEPageWindow? OpenQTE(EventCommand command) => OpenChallenge(command);
+
+    public virtual QTEPageWindow? OpenBarrageQTE(EventCommand command) => OpenChallenge(command);
+
+    public virtual void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
+    {
+        var parameters = new UIParameters { ["cryptograph_data"] = data, ["on_result"] = onResult };
+        if (ShowWindow(PageFolder + "CryptographPage", parameters, _ => onClosed()) is not null)
+            return;
+
+        PassAsWon("dial lock", ScenarioSystemVariableNames.CryptographCorrect);
+        onResult(new CryptographAnswer { InputData = data.DiallockCode });
+        onClosed();
+    }
+
+    /// <summary>Offers to go on from either command; 0 stands for none.</summary>
+    public virtual void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
+    {
+        var parameters = new UIParameters { ["continue_commandid"] = continueCommandId, ["skip_commandid"] = skipCommandId };
+        if (ShowWindow(PageFolder + "GameOverPage", parameters, _ => onResult?.Invoke()) is null)
+            GameManager.Instance.BackToHome();
+    }
+
+    /// <summary>Asks what the player thinks, once.</summary>
+    public void OpenQuestionnaire(bool isOverStory) =>
+        GameQuestionnaireUI = GameQuestionnaireUI.Alive() ?? ShowWindow(PageFolder + "GameQuestionnairePage", new() { ["IsOverStory"] = isOverStory });
+
+    public void OpenFirstQuestionnairePage(UIParameters? parameters, Action<UIParameters>? onResult) =>
+        FirstQuestionnairePageUI = ShowAgain(FirstQuestionnairePageUI, "FirstQuestionnairePage", parameters, onResult);
+
+    public void OpenEndingRank(UIParameters? parameters, Action<UIParameters>? onResult) =>
+        EndingRankUI = ShowAgain(EndingRankUI, "EndingRankPage", parameters, onResult);
+
+    /// <summary>Whoever opened the list first hears of its end.</summary>
+    public void OpenEndingList(Action<UIParameters>? onResult)
+    {
+        if (EndingListUI.Alive() is { } list)
+        {
+            list.Open();
+            list.Init();
+        }
+        else
+        {
+            EndingListUI = ShowWindow(PageFolder + "EndingListPage", new() { ["IsUIManager"] = false }, onResult);
+        }
+    }
+
+    /// <summary>Asks a question in a dialog over the story.</summary>
+    public void OpenQuestion(ChoiceStartCommand choice) =>
+        ShowModal(EngineV1TemplateTable.QuestionUI, new() { [ChoiceSelectPageWindow.PARAM_CHOICE] = choice });
+
+    /// <summary>Celebrates the end of a chapter and lets the player choose the next one.</summary>
+    public void ShowGameClearUI(ScenarioInfo current, IReadOnlyList<ScenarioInfo> next, Action<ScenarioInfo> onNextChosen)
+    {
+        if (GameClearUI.Alive() is not { } screen)
+            return;
+
+        screen.CurrentScenario = current;
+        screen.NextScenarios = next;
+        screen.Open();
+        screen.ClearEventStart(onNextChosen);
+    }
+
+    /// <summary>Hands out tickets on the screen that ends a chapter.</summary>
+    public void ShowGetTicket(int ticketNum, Action? onFinished)
+    {
+        if (GameClearUI.Alive() is not { } screen)
+            return;
+
+        screen.Open();
+        screen.GetTicketEventStart(ticketNum, () =>
+        {
+            screen.Hide();
+            onFinished?.Invoke();
+        });
+    }
+
+    /// <summary>A page that is there already begins anew with what it is given.</summary>
+    private static HXUIWindow? ShowAgain(HXUIWindow? page, string name, UIParameters? parameters, Action<UIParameters>? onResult)
+    {
+        if (page.Alive() is not { } shown)
+            return ShowWindow(PageFolder + name, parameters, onResult);
+
+        shown.Initialize(parameters, onResult);
+        shown.Open();
+        shown.Init();
+        return shown;
+    }
+
+    private static QTEPageWindow? OpenChallenge(EventCommand command)
+    {
+        var page = ShowWindow(PageFolder + "QTEPage", new() { ["Param"] = command }) as QTEPageWindow;
+        if (page is null)
+            PassAsWon("challenge", ScenarioSystemVariableNames.QteResult);
+
+        return page;
+    }
+
+    private static void PassAsWon(string what, string resultFlag)
+    {
+        Log.Warning($"This version of the game has no page for a {what}. The story goes on as if it had been won.");
+        GameManager.Instance.SetSystemScenarioFlag(resultFlag, true);
+    }
+}

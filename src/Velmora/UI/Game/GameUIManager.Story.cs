@@ -1,0 +1,83 @@
+using Velmora.Core;
+using Velmora.Engine.Objects;
+using Velmora.Scenario.Commands;
+
+namespace Velmora.UI.Game;
+
+// How the story goes on and speaks, and what is remembered of the choice, lock or challenge in progress.
+public partial class GameUIManager
+{
+    /// <summary>Seconds that a letter takes where texts are typed.</summary>
+    private const float LetterInterval = 0.01f;
+
+    /// <summary>Taps come to nothing.</summary>
+    public bool LockedNext { get; set; }
+
+    /// <summary>A choice or a challenge is open.</summary>
+    public bool IsEnableEventUI { get; set; }
+
+    /// <summary>A challenge is open.</summary>
+    public bool IsEnableQTE { get; set; }
+
+    /// <summary>The open choice was answered by this player.</summary>
+    public bool IsSelectedChoice { get; set; }
+
+    /// <summary>The choices in progress, by the id of their last command.</summary>
+    public Dictionary<int, bool> IsProccessingChoiceDict { get; } = [];
+
+    /// <summary>A dial lock is in progress.</summary>
+    public bool IsProccessingCryptograph { get; set; }
+
+    /// <summary>The conditions in progress that ask for a character, by the id of their last command.</summary>
+    public List<int> IsProccessingCharacterBranchList { get; } = [];
+
+    /// <summary>Where the options lead that were taken in the choice in progress.</summary>
+    public List<int> SelectedChoiceCommandIdList { get; } = [];
+
+    /// <summary>Tries left in the choice or dial lock in progress.</summary>
+    public int CurrentLife { get; set; }
+
+    public int EventPenaltyNum { get; set; }
+
+    /// <summary>A video that was started from the menu is running.</summary>
+    public bool IsMenuPlayVideo { get; set; }
+
+    /// <summary>The player taps the story.</summary>
+    public void Next()
+    {
+        if (LockedNext)
+            return;
+
+        GameManager.Instance.Next();
+        GameManager.Instance.AutoStop();
+        GameUI.Alive()?.OnNext();
+    }
+
+    /// <summary>Asks the buttons to show themselves.</summary>
+    public void ShowUI() => GameUI.Alive()?.OnTap();
+
+    /// <inheritdoc cref="Text.GameTextDisplay.AddDialog"/>
+    public virtual void AddTextDialog(string speakerName, string nameColor, string characterId, string position) =>
+        GameText.Alive()?.AddDialog(speakerName, nameColor, characterId, position);
+
+    public virtual void ChangeSpeakerText(string speakerName) => GameText.Alive()?.SetSpeakerName(speakerName);
+
+    public virtual void ChangeText(string text, bool isTyped) => GameText.Alive()?.SetContext(text, isTyped, LetterInterval);
+
+    public virtual void RestartTextAnimation() => GameText.Alive()?.RestartAnimation();
+
+    public void ClearTextDialog() => GameText.Alive()?.ClearDialog();
+
+    public void ChangeTextDialogPosition(string position, bool swapSides) => GameText.Alive()?.ChangePosition(position, swapSides);
+
+    public void RestoreLogHistory(IReadOnlyCollection<TextCommand>? lines) => GameText.Alive()?.RestoreLogHistory(lines);
+
+    /// <summary>The conditions in progress stay known: they belong to the script, which may go on with a new interface.</summary>
+    private void ClearStoryState()
+    {
+        LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsProccessingCryptograph = IsMenuPlayVideo = false;
+        IsProccessingChoiceDict.Clear();
+        SelectedChoiceCommandIdList.Clear();
+        CurrentLife = EventPenaltyNum = 0;
+    }
+}

@@ -1,0 +1,60 @@
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game;
+
+// Pages that fill the screen of an episode. Nothing leads back from them; each goes when it is done.
+public partial class GameUIManager
+{
+    /// <summary>The front one last.</summary>
+    private readonly List<HXUIWindow> windows = [];
+
+    /// <summary>Shows a page from its template; none when there is no such template.</summary>
+    public static HXUIWindow? ShowWindow(
+        string path, UIParameters? parameters = null, Action<UIParameters>? onResult = null, bool hideOthers = true)
+    {
+        if (Instance.UILayer is not { } layer || HXUIManager.LoadUIBase(path, layer, initialize: false) is not HXUIWindow window)
+            return null;
+
+        return ShowWindow(window, parameters, onResult, hideOthers);
+    }
+
+    /// <summary>Shows a page that exists already.</summary>
+    public static HXUIWindow ShowWindow(
+        HXUIWindow window, UIParameters? parameters = null, Action<UIParameters>? onResult = null, bool hideOthers = true)
+    {
+        List<HXUIWindow> windows = Instance.windows;
+        windows.RemoveAll(other => other.IsDestroyed);
+        if (hideOthers)
+            windows.ForEach(other => other.SceneObject.IsActive = false);
+
+        window.Order = (windows.LastOrDefault()?.Order ?? 0) + 1;
+        window.LeaveTable = () => Instance.Leave(window);
+        windows.Add(window);
+        HXUIManager.InitialiseUI(window, parameters, onResult);
+        return window;
+    }
+
+    /// <summary>Closes and removes all pages.</summary>
+    public static void CloseAllWindow()
+    {
+        foreach (HXUIWindow window in Instance.windows.Where(window => !window.IsDestroyed).ToArray())
+        {
+            if (window.SceneObject.IsActive)
+                window.HideImmediately();
+
+            window.SceneObject.Destroy();
+        }
+
+        Instance.windows.Clear();
+    }
+
+    /// <summary>Brings the page behind one that goes back to the front.</summary>
+    private void Leave(HXUIWindow window)
+    {
+        if (!windows.Remove(window) || windows.FindLast(other => !other.IsDestroyed) is not { } front)
+            return;
+
+        front.SceneObject.IsActive = true;
+        front.Resume();
+    }
+}

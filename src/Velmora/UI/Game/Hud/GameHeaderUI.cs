@@ -1,0 +1,115 @@
+using Velmora.Core;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
+using Velmora.UI.Framework;
+using Velmora.UI.Game.Menu;
+
+namespace Velmora.UI.Game.Hud;
+
+/// <summary>The buttons above the story: one lets it go on by itself or stops that, one opens the menu.</summary>
+public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
+{
+    private bool wasPausedBeforeMenu;
+
+    static GameHeaderUI() => GameLoop.Resetting += () => DisableAutoPlay = Request_BallonHelp_PauseStop = false;
+
+    /// <summary>Keeps play paused after the menu, once.</summary>
+    public static bool DisableAutoPlay { get; set; }
+
+    /// <summary>Asks for the balloon that explains play and stop, at the next start of an episode.</summary>
+    public static bool Request_BallonHelp_PauseStop { get; set; }
+
+    public Button? MenuButton { get; set; }
+
+    /// <summary>Shows while play is paused.</summary>
+    public Button? Play { get; set; }
+
+    /// <summary>Shows while play goes on by itself.</summary>
+    public Button? Stop { get; set; }
+
+    [Transient]
+    public bool Visible
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                Open();
+            else
+                Hide();
+        }
+    }
+
+    private static GroupScenarioPlaybackController? Controller => GameManager.FindInstance()?.GroupScenarioPlaybackController.Alive();
+
+    /// <summary>Shows the balloon that explains play and stop, if it was asked for.</summary>
+    public static void Show_BallonHelp_PauseStop()
+    {
+        if (!Request_BallonHelp_PauseStop)
+            return;
+
+        Request_BallonHelp_PauseStop = false;
+        ModalBalloonHelp.Show(ModalBalloonHelp.HELPTYPE_PAUSESTOP, startDelay: 1);
+    }
+
+    public override void Init() => ShowPlayState();
+
+    public void OnTap()
+    {
+    }
+
+    public void OnNext()
+    {
+    }
+
+    /// <summary>Play belongs to the choice or challenge now; a challenge keeps the player from the menu too.</summary>
+    public void OnOpenEventUI() => SetInteractable(false);
+
+    public void OnCloseEventUI() => SetInteractable(true);
+
+    public void OnPlay()
+    {
+        Controller?.ResumePlay();
+        ShowPlayState();
+    }
+
+    public void OnStop()
+    {
+        Controller?.PausePlay();
+        ShowPlayState();
+    }
+
+    /// <summary>Opens the menu. Play stands still meanwhile, and goes on if it did before.</summary>
+    public void OnInGameMenu()
+    {
+        ModalCommonMenu.Show();
+        wasPausedBeforeMenu = Controller?.IsPausedPlay == true;
+        OnStop();
+        GameUIManager.Instance.SetMenuEndEvent(RestoreAfterMenu);
+    }
+
+    private void RestoreAfterMenu()
+    {
+        if (!wasPausedBeforeMenu && !DisableAutoPlay)
+            OnPlay();
+
+        DisableAutoPlay = false;
+    }
+
+    private void ShowPlayState()
+    {
+        bool isPaused = Controller?.IsPausedPlay == true;
+        Play!.SceneObject.IsActive = isPaused;
+        Stop!.SceneObject.IsActive = !isPaused;
+    }
+
+    private void SetInteractable(bool isOn)
+    {
+        Play!.Interactable = Stop!.Interactable = isOn;
+        if (GameUIManager.FindInstance() is { IsEnableQTE: true })
+            MenuButton!.Interactable = isOn;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.UI.Game;
+
+/// <summary>
+/// Stands behind the interface of an episode and clicks when the player taps the story: beside everything, or on something that
+/// only scrolls.
+/// </summary>
+public sealed class TapEvent : Button, IScroll
+{
+    private readonly List<Graphic> hits = [];
+    private Vector2 place;
+    private bool isTapping;
+    private bool isCancelled;
+
+    /// <summary>What lies over the story without keeping taps from it.</summary>
+    public List<SceneObject> IgnoreTouchObject { get; } = [];
+
+    /// <summary>Setting it makes the tap in progress come to nothing.</summary>
+    [Transient]
+    public bool TouchCancel
+    {
+        get => isCancelled;
+        set => isCancelled = value && isTapping;
+    }
+
+    /// <summary>A tap counts wherever it ends, so the usual click is of no use.</summary>
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+    }
+
+    /// <summary>The wheel scrolls the story's text from everywhere.</summary>
+    public void OnScroll(PointerEvent pointer)
+    {
+        foreach (SceneObject scroller in IgnoreTouchObject.Where(scroller => scroller.IsActiveInTree))
+            EventSystem.Send<IScroll>(scroller, pointer);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.WasButtonPressed(0))
+        {
+            place = Input.PointerPosition;
+            isTapping = IsStoryTapped();
+            isCancelled = false;
+        }
+        else if (Input.WasButtonReleased(0) && isTapping)
+        {
+            isTapping = false;
+
+            // A dialog may have come up under the finger.
+            if (!isCancelled && IsInteractable && IsStoryTapped())
+                Click.Raise();
+        }
+    }
+
+    /// <summary>Whether nothing but what may be looked through lies before the story.</summary>
+    private bool IsStoryTapped()
+    {
+        EventSystem.HitTest(place, hits);
+        return hits.Find(hit => !IgnoreTouchObject.Contains(hit.SceneObject))?.SceneObject == SceneObject;
+    }
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+using Velmora.Core.Util;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game.Text;
+
+/// <summary>One line in the text column. Its template says whether it has a name plate.</summary>
+public sealed class GameTextScrollerItemUI : HXUIGameComponent
+{
+    private const string TypeTween = "typeLetters";
+    private const string SlideTween = "logAnimation";
+
+    /// <summary>How far a line stands from the middle, towards the one who speaks.</summary>
+    private const float SideOffset = 30;
+
+    private readonly TaggedTextTypewriter typewriter = new();
+    private CanvasGroup? group;
+    private float letterInterval;
+    private bool isLeaving;
+
+    /// <summary>All that moves to the speaker's side.</summary>
+    public LayoutTransform? Body { get; set; }
+
+    /// <summary>The name plate, at one end of the body.</summary>
+    public LayoutTransform? SpeakerBox { get; set; }
+
+    public Image? SpeakerBg { get; set; }
+
+    public Label? SpeakerName { get; set; }
+
+    public Image? TextBg { get; set; }
+
+    public Label? Context { get; set; }
+
+    /// <summary>The name plates that the story tells apart.</summary>
+    public List<NameColorImage> NameColorImages { get; set; } = [];
+
+    /// <summary>Lets texts appear letter by letter.</summary>
+    public bool UseTypeAnimation { get; set; }
+
+    public bool TypeWriting { get; private set; }
+
+    public float DialogBoxAlpha
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            foreach (Image image in new[] { TextBg, SpeakerBg }.OfType<Image>())
+                image.Color = image.Color with { A = field };
+        }
+    } = 1;
+
+    public override void Init() => group = SceneObject.GetOrAddComponent<CanvasGroup>();
+
+    public string GetSpeakerName() => SpeakerName?.Text ?? "";
+
+    /// <summary>Shows the name; without one there is no plate.</summary>
+    public void SetSpeakerName(string name)
+    {
+        if (SpeakerBox is null || SpeakerName is null)
+            return;
+
+        SpeakerBox.SceneObject.IsActive = name.Length > 0;
+        SpeakerName.Text = name;
+    }
+
+    public string GetContext() => Context?.Text ?? "";
+
+    public void SetContext(string text, bool useTypeAnimation, float interval)
+    {
+        Tween.Stop(SceneObject, TypeTween);
+        TypeWriting = false;
+        typewriter.Parse(text);
+        letterInterval = interval;
+
+        if (UseTypeAnimation && useTypeAnimation)
+            RestartAnimation();
+        else
+            Context.SetText(text);
+    }
+
+    public void RestartAnimation()
+    {
+        if (!UseTypeAnimation)
+            return;
+
+        Tween.Stop(SceneObject, TypeTween);
+        TypeWriting = true;
+        int length = typewriter.Length;
+        Tween.Value(SceneObject, 0, length, length * letterInterval, Type, CompleteTypeAnimation, TypeTween);
+
+        void Type(float count) => Context.SetText(typewriter.GetTypedText((int)count));
+    }
+
+    public void CompleteTypeAnimation()
+    {
+        Tween.Stop(SceneObject, TypeTween);
+        Context.SetText(typewriter.GetTypedText());
+        TypeWriting = false;
+    }
+
+    /// <summary>Gives the name plate its colour; an unknown one changes nothing.</summary>
+    public void ChangeSpeakerBg(string colorName)
+    {
+        if (SpeakerBg is null || NameColorImages.Find(image => image.Name == colorName) is not { } chosen)
+            return;
+
+        SpeakerBg.Sprite = chosen.Sprite ?? SpeakerBg.Sprite;
+        SpeakerBg.Color = chosen.Color with { A = SpeakerBg.Color.A };
+    }
+
+    /// <summary>Moves the line towards the one who speaks, and the plate to that end of it.</summary>
+    public void ChangePotision(TextDialogPosition side)
+    {
+        float direction = side switch
+        {
+            TextDialogPosition.Left => -1,
+            TextDialogPosition.Right => 1,
+            _ => 0,
+        };
+
+        if (Body is not null)
+            Body.AnchoredPosition = Body.AnchoredPosition with { X = direction * SideOffset };
+
+        if (SpeakerBox is null)
+            return;
+
+        // The template places the plate at the left end.
+        bool isRight = side is TextDialogPosition.Right;
+        float inset = Math.Abs(SpeakerBox.AnchoredPosition.X);
+        SpeakerBox.AnchorMin = SpeakerBox.AnchorMin with { X = isRight ? 1 : 0 };
+        SpeakerBox.AnchorMax = SpeakerBox.AnchorMax with { X = isRight ? 1 : 0 };
+        SpeakerBox.Pivot = SpeakerBox.Pivot with { X = isRight ? 1 : 0 };
+        SpeakerBox.AnchoredPosition = SpeakerBox.AnchoredPosition with { X = isRight ? -inset : inset };
+    }
+
+    public void SetGroupAlpha(float alpha)
+    {
+        if (group is not null)
+            group.Alpha = Math.Clamp(alpha, 0, 1);
+    }
+
+    /// <summary>Lets the line pop up.</summary>
+    public void StartNewAnimation(float seconds) => Tween.ScaleFrom(SceneObject, new Vector3(0.6f, 0.6f, 1), seconds, ease: Ease.OutBack);
+
+    /// <summary>Slides the line to another height. A line that slides already takes the new aim.</summary>
+    public void StartLogAnimation(float height, float seconds)
+    {
+        Tween.Stop(SceneObject, SlideTween);
+        Tween.Value(SceneObject, Layout.AnchoredPosition.Y, height, seconds, MoveTo, name: SlideTween);
+    }
+
+    /// <summary>Puts the line at a height at once.</summary>
+    public void Place(float height)
+    {
+        Tween.Stop(SceneObject, SlideTween);
+        MoveTo(height);
+    }
+
+    /// <summary>Lets the line shrink away for good.</summary>
+    public void StartRemoveAnimation(float seconds)
+    {
+        if (isLeaving)
+            return;
+
+        isLeaving = true;
+        Tween.Scale(SceneObject, new Vector3(0, 0, 1), seconds, () => SceneObject.Destroy());
+    }
+
+    private void MoveTo(float height) => Layout.AnchoredPosition = Layout.AnchoredPosition with { Y = height };
+
+    /// <summary>A name plate of the story, by the name of its colour.</summary>
+    public sealed record NameColorImage
+    {
+        public string Name { get; set; } = "";
+
+        public Sprite? Sprite { get; set; }
+
+        public Color Color { get; set; } = Color.White;
+    }
+}
