@@ -15,7 +15,7 @@ public static class Resources
     static Resources() => GameLoop.Resetting += Reset;
 
     /// <summary>The folder <c>content/</c>: beside the program, or in the source checkout that it was built from.</summary>
-    public static string Folder { get; internal set; } = ContentFiles.FindFolder();
+    public static string Folder { get; set; } = ContentFiles.FindFolder();
 
     /// <summary>
     /// The resource at a path, made on its first use and shared from then on: a template, a picture, a sound, a text,

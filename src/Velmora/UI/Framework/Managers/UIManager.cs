@@ -1,3 +1,4 @@
+using Velmora.Audio;
 using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
@@ -121,6 +122,8 @@ public sealed class UIManager : SceneUIManager<UIManager>
         // A scene that was started on its own brings the long-lived managers in; they begin with a scene of their choice.
         if (GameManager.FindInstance() is null)
             Scenes.Load(SceneNames.Global);
+
+        BgmController.PlayBgmOutGame();
     }
 
     protected override void OnStart()

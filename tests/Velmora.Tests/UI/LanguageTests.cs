@@ -1,0 +1,72 @@
+using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
+using Velmora.UI.Framework;
+
+namespace Velmora.Tests.UI;
+
+public sealed class LanguageTests : EngineTest
+{
+    private readonly ContentFolder content;
+
+    public LanguageTests()
+    {
+        content = new ContentFolder();
+        content.Write("Languages/languages.json", """[{ "IsoName": "en" }, { "IsoName": "ja" }]""");
+        content.Write("Languages/en.json", """{ "BUTTON_OK": "OK", "HELLO": "Hello" }""");
+        content.Write("Languages/ja.json", """{ "BUTTON_OK": "はい" }""");
+    }
+
+    [Theory]
+    [InlineData("ja", "en", "はい")]
+    [InlineData(null, "ja", "はい")]
+    [InlineData(null, "xx", "OK")]
+    public void Texts_come_in_the_chosen_language_or_that_of_the_device_or_the_first(string? chosen, string device, string expected)
+    {
+        Make<UserDataManager>().UserLocal.LangCode = chosen;
+        SystemLanguage.Code = device;
+        Assert.Equal(expected, MasterDataManager.I18N("BUTTON_OK"));
+    }
+
+    [Fact]
+    public void A_unit_is_translated_when_it_starts_and_again_from_the_same_keys()
+    {
+        UserLocalData settings = Make<UserDataManager>().UserLocal;
+        settings.LangCode = "en";
+        var unit = new SceneObject("unit", isLayout: true);
+        var hidden = new SceneObject("hidden", unit, isLayout: true) { IsActive = false };
+        Label[] labels = [unit.AddComponent<Label>(), hidden.AddComponent<Label>()];
+        labels[0].Text = "BUTTON_OK";
+        labels[1].Text = "HELLO";
+        I18nComponent translation = unit.AddComponent<I18nComponent>();
+        Step();
+        Assert.Equal(["OK", "Hello"], labels.Select(label => label.Text));
+
+        settings.LangCode = "ja";
+        translation.Load();
+        Assert.Equal(["はい", "HELLO"], labels.Select(label => label.Text));
+    }
+
+    [Fact]
+    public void Each_language_gets_its_own_templates_and_finds_back_to_the_usual_ones()
+    {
+        content.Write("Custom/resList.xml", """
+            <ArrayOfResFile>
+              <ResFile><fileName>ModalMessage</fileName><filePath>Custom/localized/fr/ModalMessage</filePath><langCode>fr</langCode></ResFile>
+              <ResFile><fileName>ModalInput</fileName><filePath>Custom/ModalInput</filePath></ResFile>
+            </ArrayOfResFile>
+            """);
+
+        TemplateManager.ConfigureTemplates("fr");
+        Assert.Equal("Custom/localized/fr/ModalMessage", ModalTemplateTable.Message);
+        Assert.Equal("Custom/ModalInput", ModalTemplateTable.Input);
+
+        TemplateManager.ConfigureTemplates("en");
+        Assert.Equal("Prefabs/Modals/ModalMessage", ModalTemplateTable.Message);
+        Assert.Equal("Custom/ModalInput", ModalTemplateTable.Input);
+    }
+}
