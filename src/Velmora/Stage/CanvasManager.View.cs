@@ -2,7 +2,6 @@ using System.Numerics;
 using Velmora.Core.Util.Display;
 using Velmora.Engine;
 using Velmora.Stage.Layers;
-using Velmora.Stage.Nodes;
 
 namespace Velmora.Stage;
 

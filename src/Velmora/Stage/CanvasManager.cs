@@ -7,12 +7,10 @@ using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;
-using Velmora.Stage.Nodes;
 
 namespace Velmora.Stage;
 

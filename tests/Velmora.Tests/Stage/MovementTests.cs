@@ -1,4 +1,3 @@
-using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Stage;
 
@@ -146,4 +145,5 @@ public sealed class MovementTests : StageTest
 
     private Action End(string what) => () => ended.Add(what);
 
-    private Rect AreaOf(string name, float seconds = 0) => Draw(seconds).Single(shown => shown.Name == name).Area;}
+    private Rect AreaOf(string name, float seconds = 0) => Draw(seconds).Single(shown => shown.Name == name).Area;
+}

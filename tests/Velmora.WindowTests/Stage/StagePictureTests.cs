@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Data.Resources;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Stage;

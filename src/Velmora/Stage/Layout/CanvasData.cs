@@ -1,5 +1,3 @@
-using Velmora.Core.Util;
-
 namespace Velmora.Stage.Layout;
 
 /// <summary>The stage of a chapter as its layout document describes it: the canvas, its layers, and a tree of named nodes.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Core.Util;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Text;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layout;
