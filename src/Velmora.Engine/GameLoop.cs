@@ -1,6 +1,7 @@
 using Velmora.Engine.Animation;
-using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
+using Velmora.Engine.Objects.Lifecycle;
 using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
@@ -89,6 +90,7 @@ public static class GameLoop
     public static void Reset()
     {
         ResetGame();
+        backend = new HeadlessBackend();
         Log.Reset();
         Settings.Reset();
         SecretStore.Reset();

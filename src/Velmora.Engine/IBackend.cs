@@ -1,4 +1,4 @@
-using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Sound;
 
 namespace Velmora.Engine;

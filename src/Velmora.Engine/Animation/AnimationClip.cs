@@ -19,6 +19,7 @@ public sealed class AnimationClip
 
     public IReadOnlyList<ClipCurve> Curves => curves;
 
+    /// <summary>The events in the order of their times.</summary>
     public IReadOnlyList<ClipEvent> Events => events;
 
     /// <summary>The time of the last key or event, in seconds.</summary>
@@ -36,7 +37,7 @@ public sealed class AnimationClip
 
     public void Add(ClipEvent clipEvent)
     {
-        events.Add(clipEvent);
+        events.Insert(events.FindLastIndex(other => other.Time <= clipEvent.Time) + 1, clipEvent);
         Length = Math.Max(Length, clipEvent.Time);
     }
 }

@@ -14,6 +14,9 @@ public class Animator : Component
 
     private static readonly List<Animator> Running = [];
 
+    /// <summary>Those that step now; their events may switch others on and off meanwhile.</summary>
+    private static readonly List<Animator> Stepping = [];
+
     private readonly Dictionary<AnimationClip, ClipPlayer> players = [];
     private readonly Dictionary<string, float> numbers = [];
     private readonly HashSet<string> switches = [];
@@ -99,11 +102,14 @@ public class Animator : Component
 
     internal static void StepAll()
     {
-        foreach (Animator animator in Running.ToArray())
+        Stepping.AddRange(Running);
+        foreach (Animator animator in Stepping)
         {
             if (animator.IsActiveAndEnabled)
-                animator.Step();
+                Safely.Call(animator, static animator => animator.Step());
         }
+
+        Stepping.Clear();
     }
 
     protected override void OnEnabled()
@@ -129,7 +135,7 @@ public class Animator : Component
 
     private void Step()
     {
-        if (States?.All.FirstOrDefault(IsAskedFor) is { } wanted)
+        if (FindWanted() is { } wanted)
         {
             triggers.Remove(wanted.When!);
             Enter(wanted, 0);
@@ -139,6 +145,18 @@ public class Animator : Component
         Advance(Clock.FrameCount == frameOfPlay ? 0 : Clock.DeltaTime);
         if (current is not null)
             Show();
+    }
+
+    /// <summary>The first state to which a switch or trigger leads now.</summary>
+    private AnimatorState? FindWanted()
+    {
+        for (int i = 0; i < States?.All.Count; i++)
+        {
+            if (IsAskedFor(States.All[i]))
+                return States.All[i];
+        }
+
+        return null;
     }
 
     private bool IsAskedFor(AnimatorState state)

@@ -32,19 +32,20 @@ internal sealed class ClipPlayer
     /// <summary>Raises the events between two times, backwards too; those at the first time belong to the step before.</summary>
     public void RaiseEvents(float from, float to, bool includesStart)
     {
-        ClipEvent[] passed =
-        [
-            .. clip.Events
-                .Where(passing => (passing.Time != from || includesStart)
-                    && passing.Time >= Math.Min(from, to) && passing.Time <= Math.Max(from, to))
-                .OrderBy(passing => Math.Abs(passing.Time - from)),
-        ];
-
-        foreach (ClipEvent passing in passed)
+        bool isForward = from <= to;
+        for (int i = 0; i < clip.Events.Count; i++)
         {
-            if (!root.SendMessage(passing.Method, passing.Text))
-                Log.Error($"No component of '{root.Name}' has the method '{passing.Method}' that its animation '{clip.Name}' calls.");
+            ClipEvent next = clip.Events[isForward ? i : clip.Events.Count - 1 - i];
+            bool isPassed = isForward ? next.Time > from && next.Time <= to : next.Time < from && next.Time >= to;
+            if (isPassed || (includesStart && next.Time == from))
+                Raise(next);
         }
+    }
+
+    private void Raise(ClipEvent passed)
+    {
+        if (!root.SendMessage(passed.Method, passed.Text))
+            Log.Error($"No component of '{root.Name}' has the method '{passed.Method}' that its animation '{clip.Name}' calls.");
     }
 
     private void Add(ClipCurve curve)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.Drawing;

@@ -1,3 +1,5 @@
+using Velmora.Engine.Drawing.Frames;
+
 namespace Velmora.Engine.Drawing;
 
 /// <summary>Shows a sprite in the world.</summary>

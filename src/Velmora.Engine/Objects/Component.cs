@@ -1,5 +1,5 @@
 using System.Collections;
-using Velmora.Engine.Platform;
+using Velmora.Engine.Objects.Lifecycle;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Templates.Plans;
 
@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
     /// <summary>Between <see cref="OnEnabled"/> and <see cref="OnDisabled"/>.</summary>
     internal bool IsOn { get; private set; }
 
-    /// <summary>True when tasks may run on this component, which end with it.</summary>
+    /// <summary>True while tasks may run on this component; they end with it.</summary>
     internal bool HasTasks { get; set; }
 
     /// <summary>What the component's template set on it; copies take that over.</summary>
@@ -131,7 +131,7 @@ public abstract class Component : EngineObject
             return;
 
         HasWoken = true;
-        Guarded(OnWake);
+        Safely.Call(this, static component => component.OnWake());
         Refresh();
     }
 
@@ -146,70 +146,36 @@ public abstract class Component : EngineObject
         if (IsOn)
         {
             ComponentLifecycle.Add(this);
-            Guarded(OnEnabled);
+            Safely.Call(this, static component => component.OnEnabled());
         }
         else
         {
             ComponentLifecycle.Remove(this);
-            Guarded(OnDisabled);
+            Safely.Call(this, static component => component.OnDisabled());
         }
     }
 
     internal void Begin()
     {
         HasStarted = true;
-        Guarded(OnStart);
+        Safely.Call(this, static component => component.OnStart());
     }
 
-    // These two run for many components every frame, so they make no delegate of the call.
-    internal void RunFrame()
-    {
-        try
-        {
-            OnFrame();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+    internal void RunFrame() => Safely.Call(this, static component => component.OnFrame());
 
-    internal void RunLateFrame()
-    {
-        try
-        {
-            OnLateFrame();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+    internal void RunLateFrame() => Safely.Call(this, static component => component.OnLateFrame());
 
-    internal void TellPause(bool isPaused) => Guarded(() => OnAppPause(isPaused));
+    internal void TellPause(bool isPaused) => Safely.Call(() => OnAppPause(isPaused));
 
-    internal void TellQuit() => Guarded(OnAppQuit);
+    internal void TellQuit() => Safely.Call(OnAppQuit);
 
     /// <summary>The last calls of a component that was destroyed.</summary>
     internal void End()
     {
         Refresh();
         if (HasWoken)
-            Guarded(OnDestroyed);
+            Safely.Call(OnDestroyed);
 
         sceneObject?.Remove(this);
-    }
-
-    /// <summary>An exception ends the one call it came from, never the frame.</summary>
-    private static void Guarded(Action call)
-    {
-        try
-        {
-            call();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
     }
 }

@@ -1,3 +1,5 @@
+using Velmora.Engine.Objects.Lifecycle;
+
 namespace Velmora.Engine.Objects;
 
 /// <summary>A set of root objects that are loaded and unloaded together.</summary>

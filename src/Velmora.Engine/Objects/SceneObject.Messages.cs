@@ -1,5 +1,4 @@
 using System.Reflection;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.Objects;
 
@@ -20,14 +19,7 @@ public sealed partial class SceneObject
                 continue;
 
             isHeard = true;
-            try
-            {
-                found.Invoke(component, BindingFlags.DoNotWrapExceptions, null, taking is null ? [] : [text], null);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            Safely.Call(() => found.Invoke(component, BindingFlags.DoNotWrapExceptions, null, taking is null ? [] : [text], null));
         }
 
         return isHeard;

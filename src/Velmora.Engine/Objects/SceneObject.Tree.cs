@@ -1,3 +1,5 @@
+using Velmora.Engine.Objects.Lifecycle;
+
 namespace Velmora.Engine.Objects;
 
 public sealed partial class SceneObject

@@ -1,3 +1,4 @@
+using Velmora.Engine.Objects.Lifecycle;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Objects;

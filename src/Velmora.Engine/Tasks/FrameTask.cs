@@ -26,7 +26,7 @@ public sealed class FrameTask
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>What the task yielded last; none while it has yielded only empty steps.</summary>
+    /// <summary>What the task yielded last, apart from waits; none after an empty step.</summary>
     public object? LastValue { get; private set; }
 
     internal Component Owner { get; }
@@ -143,16 +143,7 @@ public sealed class FrameTask
     private void LeaveSteps()
     {
         while (steps.TryPop(out IEnumerator? step))
-        {
-            try
-            {
-                (step as IDisposable)?.Dispose();
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
-        }
+            Safely.Call(step, static step => (step as IDisposable)?.Dispose());
     }
 }
 

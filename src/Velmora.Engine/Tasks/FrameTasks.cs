@@ -16,7 +16,7 @@ internal static class FrameTasks
     public static FrameTask Start(Component owner, IEnumerator steps)
     {
         var task = new FrameTask(owner, steps);
-        if (owner.IsDestroyed || !owner.SceneObject.IsActiveInTree)
+        if (!CanRun(owner))
         {
             task.Stop();
             return task;
@@ -57,7 +57,10 @@ internal static class FrameTasks
         isResuming = true;
         while (Ready.TryDequeue(out FrameTask? waiter))
         {
-            if (waiter.IsRunning)
+            // Tasks that end together, with their object or component, do not go on because another one ended first.
+            if (!waiter.Owner.HasTasks || !CanRun(waiter.Owner))
+                waiter.Stop();
+            else if (waiter.IsRunning)
                 waiter.Step();
         }
 
@@ -71,6 +74,8 @@ internal static class FrameTasks
         round.Clear();
         isResuming = false;
     }
+
+    private static bool CanRun(Component owner) => !owner.IsDestroyed && owner.SceneObject.IsActiveInTree;
 
     private static void Run(Func<FrameTask, bool> isDue)
     {

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.Tasks;
 
@@ -24,16 +23,7 @@ public sealed class MainThread : SynchronizationContext
     internal static void RunContinuations()
     {
         for (int count = Calls.Count; count > 0 && Calls.TryDequeue(out var entry); count--)
-        {
-            try
-            {
-                entry.Call(entry.State);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
-        }
+            Safely.Call(entry, static entry => entry.Call(entry.State));
     }
 
     internal static void Reset()

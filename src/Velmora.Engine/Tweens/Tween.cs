@@ -1,5 +1,4 @@
 using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.Engine.Tweens;
@@ -109,30 +108,9 @@ public sealed partial class Tween : IAsyncOperation
             return;
 
         IsDone = true;
-        End();
+        if (onEnd is not null)
+            Safely.Call(onEnd);
     }
 
-    private void End()
-    {
-        try
-        {
-            onEnd?.Invoke();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
-
-    private void Call(float part)
-    {
-        try
-        {
-            onStep(part);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+    private void Call(float part) => Safely.Call((onStep, part), static call => call.onStep(call.part));
 }

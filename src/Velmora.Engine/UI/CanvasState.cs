@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 
@@ -24,10 +25,15 @@ internal readonly record struct CanvasState(Canvas Canvas)
     public Matrix4x4? Shift { get; init; }
 
     /// <summary>The state at the top of a canvas, which may lie within another one.</summary>
-    public static CanvasState At(Canvas canvas) => new CanvasState(canvas).EnterAncestors(canvas.SceneObject.Parent);
+    public static CanvasState At(Canvas canvas) => new CanvasState(canvas).Below(canvas.SceneObject.Parent);
 
     /// <summary>Goes on to an object; none when another canvas begins there.</summary>
-    public CanvasState? Enter(SceneObject node)
+    public CanvasState? Enter(SceneObject node) =>
+        node.GetComponent<Canvas>() is { IsOn: true } canvas && canvas != Canvas ? null : TakeOver(node);
+
+    private CanvasState Below(SceneObject? node) => node is null ? this : Below(node.Parent).TakeOver(node);
+
+    private CanvasState TakeOver(SceneObject node)
     {
         CanvasState state = this;
         IReadOnlyList<Component> components = node.Components;
@@ -38,8 +44,6 @@ internal readonly record struct CanvasState(Canvas Canvas)
 
             switch (components[i])
             {
-                case Canvas canvas when canvas != Canvas:
-                    return null;
                 case CanvasGroup group:
                     state = state.Join(group);
                     break;
@@ -54,15 +58,6 @@ internal readonly record struct CanvasState(Canvas Canvas)
         }
 
         return state;
-    }
-
-    private CanvasState EnterAncestors(SceneObject? node)
-    {
-        if (node is null)
-            return this;
-
-        CanvasState outer = EnterAncestors(node.Parent);
-        return outer.Enter(node) ?? outer;
     }
 
     private CanvasState Join(CanvasGroup group) => this with

@@ -1,4 +1,5 @@
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.UI;

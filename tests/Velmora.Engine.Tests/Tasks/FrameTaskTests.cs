@@ -71,6 +71,29 @@ public sealed class FrameTaskTests : EngineTest
         Assert.Equal(["cleaned", "cleaned"], steps);
     }
 
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("switched off")]
+    [InlineData("destroyed")]
+    public void Tasks_that_end_together_do_not_wake_each_other(string end)
+    {
+        FrameTask awaited = host.StartTask(Named("awaited", [null]));
+        host.StartTask(Named("beside", [awaited]));
+        if (end != "stopped")
+            Make<Host>("child", host.SceneObject).StartTask(Named("below", [awaited]));
+
+        steps.Clear();
+        if (end == "stopped")
+            host.StopAllTasks();
+        else if (end == "switched off")
+            host.SceneObject.IsActive = false;
+        else
+            host.SceneObject.Destroy();
+
+        Step();
+        Assert.Empty(steps);
+    }
+
     [Fact]
     public void A_task_can_stop_itself_and_an_exception_ends_only_its_own_task()
     {

@@ -43,6 +43,21 @@ public sealed class HitTests : CanvasTest
     }
 
     [Fact]
+    public void A_group_on_a_canvas_reaches_the_canvases_in_it()
+    {
+        Graphic graphic = Place<Graphic>("graphic", Area);
+        graphic.SceneObject.AddComponent<Canvas>();
+        CanvasGroup group = Root.AddComponent<CanvasGroup>();
+        group.Alpha = 0.5f;
+
+        Step();
+        Assert.Equal(0.5f, Backend.LastFrame!.Items[0].Color.A);
+
+        group.TakesInput = false;
+        Assert.Empty(HitNames());
+    }
+
+    [Fact]
     public void Only_what_a_clip_leaves_is_hit()
     {
         RectClip clip = Place<RectClip>("clip", Area);

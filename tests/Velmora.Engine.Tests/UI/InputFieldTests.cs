@@ -1,4 +1,5 @@
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Platform;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Text;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Layout;

@@ -1,6 +1,7 @@
 using System.Text;
 using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
 using Velmora.Stage;

@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Raylib_cs;
 using Velmora.Engine.Backends.Desktop.Graphics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
 using Texture = Velmora.Engine.Drawing.Texture;

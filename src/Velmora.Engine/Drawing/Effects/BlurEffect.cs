@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing.Frames;
 
 namespace Velmora.Engine.Drawing.Effects;
 

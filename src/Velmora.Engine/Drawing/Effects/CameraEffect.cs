@@ -1,3 +1,4 @@
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.Drawing.Effects;

@@ -1,3 +1,5 @@
+using Velmora.Engine.Drawing.Frames;
+
 namespace Velmora.Engine.Drawing.Effects;
 
 public enum OverlayBlend

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -25,8 +24,8 @@ public static class EventSystem
                 return;
 
             focus = value;
-            TellFocus(old, hasFocus: false);
-            TellFocus(value, hasFocus: true);
+            Safely.Call(() => old?.OnFocusChanged(hasFocus: false));
+            Safely.Call(() => value?.OnFocusChanged(hasFocus: true));
         }
     }
 
@@ -73,14 +72,7 @@ public static class EventSystem
                 continue;
 
             isTaken = true;
-            try
-            {
-                T.Call(handler, pointer);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            Safely.Call((handler, pointer), static call => T.Call(call.handler, call.pointer));
         }
 
         return isTaken;
@@ -106,18 +98,6 @@ public static class EventSystem
         }
 
         return false;
-    }
-
-    private static void TellFocus(IFocusable? target, bool hasFocus)
-    {
-        try
-        {
-            target?.OnFocusChanged(hasFocus);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
     }
 
     private static void Reset()

@@ -1,5 +1,4 @@
 using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -44,17 +43,8 @@ public abstract class ListenerList<TCall>
     {
         foreach (TCall call in calls)
         {
-            if (call.Target is EngineObject { IsDestroyed: true })
-                continue;
-
-            try
-            {
-                invoke(call, value);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            if (call.Target is not EngineObject { IsDestroyed: true })
+                Safely.Call((call, value, invoke), static each => each.invoke(each.call, each.value));
         }
     }
 }

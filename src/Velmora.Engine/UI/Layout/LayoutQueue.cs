@@ -1,5 +1,4 @@
 using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.UI.Layout;
 
@@ -53,16 +52,11 @@ internal static class LayoutQueue
     /// <summary>All widths come first, from the outside in: how high a text is depends on how wide it may be.</summary>
     private static void Arrange(LayoutTransform root)
     {
-        try
+        Safely.Call(root, static root =>
         {
             ArrangeBelow(root, 0);
             ArrangeBelow(root, 1);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-
+        });
         Roots.Remove(root);
     }
 

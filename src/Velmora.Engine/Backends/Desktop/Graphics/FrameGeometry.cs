@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 
 namespace Velmora.Engine.Backends.Desktop.Graphics;
 

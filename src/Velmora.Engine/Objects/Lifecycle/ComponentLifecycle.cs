@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Velmora.Engine.Objects;
+namespace Velmora.Engine.Objects.Lifecycle;
 
 /// <summary>Starts new components and runs the frames of those that want them.</summary>
 internal static class ComponentLifecycle

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Velmora.Engine.Platform;
 
-namespace Velmora.Engine.Objects;
+namespace Velmora.Engine.Objects.Lifecycle;
 
 /// <summary>Calls of a component's method by name that were asked for earlier in the same frame.</summary>
 internal static class DeferredCalls
@@ -24,19 +24,9 @@ internal static class DeferredCalls
 
     private static void Call(Component target, string method)
     {
-        if (MethodFinder.Find(target.GetType(), method) is not { } found)
-        {
+        if (MethodFinder.Find(target.GetType(), method) is { } found)
+            Safely.Call(() => found.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null));
+        else
             Log.Error($"{target} has no method '{method}' without arguments.");
-            return;
-        }
-
-        try
-        {
-            found.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
     }
 }

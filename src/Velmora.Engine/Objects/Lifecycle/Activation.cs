@@ -1,4 +1,4 @@
-namespace Velmora.Engine.Objects;
+namespace Velmora.Engine.Objects.Lifecycle;
 
 /// <summary>
 /// Switches whole trees on and off. All objects of a tree count as active before the first component wakes,

@@ -1,9 +1,8 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Velmora.Engine.Drawing.Effects;
-using Velmora.Engine.Platform;
 
-namespace Velmora.Engine.Drawing;
+namespace Velmora.Engine.Drawing.Frames;
 
 /// <summary>
 /// Turns the scene into a draw list: camera by camera, what lies further away first, then what lies on the view itself.
@@ -78,14 +77,7 @@ internal static class SceneRenderer
             if (camera is not null)
                 next = DrawWorld(camera, next, canvas.Depth, canvas.Id);
 
-            try
-            {
-                canvas.Draw(Frame);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            Safely.Call(canvas, static canvas => canvas.Draw(Frame));
         }
 
         if (camera is not null)
@@ -95,7 +87,7 @@ internal static class SceneRenderer
         for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
         {
             if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
-                effect.AddSteps(Frame.Steps);
+                Safely.Call(effect, static effect => effect.AddSteps(Frame.Steps));
         }
 
         Frame.Passes.Add(new DrawPass
@@ -118,17 +110,8 @@ internal static class SceneRenderer
             if (entry.Depth < depth || (entry.Depth == depth && entry.Renderer.Id > id))
                 break;
 
-            if ((camera.LayerMask >> entry.Renderer.SceneObject.Layer & 1) == 0)
-                continue;
-
-            try
-            {
-                entry.Renderer.Draw(Frame);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception);
-            }
+            if ((camera.LayerMask >> entry.Renderer.SceneObject.Layer & 1) != 0)
+                Safely.Call(entry.Renderer, static renderer => renderer.Draw(Frame));
         }
 
         return next;

@@ -1,4 +1,4 @@
-namespace Velmora.Engine.Drawing;
+namespace Velmora.Engine.Drawing.Frames;
 
 /// <summary>
 /// A canvas as the drawing sees it. It tells <see cref="SceneRenderer"/> when it comes and goes.

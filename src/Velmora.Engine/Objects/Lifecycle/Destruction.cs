@@ -1,4 +1,4 @@
-namespace Velmora.Engine.Objects;
+namespace Velmora.Engine.Objects.Lifecycle;
 
 /// <summary>
 /// Takes objects and components away. They read as none from the call on; their last calls come at the end of
@@ -21,10 +21,15 @@ internal static class Destruction
         }
 
         Leaving.Add(target);
+        List<Component> busy = [];
         if (target is SceneObject node)
-            Mark(node);
+            Mark(node, busy);
         else
-            Mark((Component)target);
+            Mark((Component)target, busy);
+
+        // Only now that all of it is gone: what a task does at its end must not find the rest alive.
+        foreach (Component component in busy)
+            component.StopAllTasks();
     }
 
     public static void CarryOut()
@@ -55,20 +60,21 @@ internal static class Destruction
         Later.Clear();
     }
 
-    private static void Mark(SceneObject node)
+    private static void Mark(SceneObject node, List<Component> busy)
     {
         node.IsDestroyed = true;
         foreach (Component component in node.Components)
-            Mark(component);
+            Mark(component, busy);
 
-        foreach (SceneObject child in node.Children)
-            Mark(child);
+        foreach (SceneObject child in node.ChildList)
+            Mark(child, busy);
     }
 
-    private static void Mark(Component component)
+    private static void Mark(Component component, List<Component> busy)
     {
         component.IsDestroyed = true;
-        component.StopAllTasks();
+        if (component.HasTasks)
+            busy.Add(component);
     }
 
     private static void Remove(SceneObject node)

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Velmora.Engine.Drawing;
+namespace Velmora.Engine.Drawing.Frames;
 
 /// <summary>One thing to draw: triangles, where they are, and how they are coloured.</summary>
 public readonly record struct DrawItem()

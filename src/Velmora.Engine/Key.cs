@@ -1,0 +1,38 @@
+namespace Velmora.Engine;
+
+/// <summary>Keys that the game asks for; the values are those of no platform.</summary>
+public enum Key
+{
+    Escape,
+    Enter,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    Space,
+    LeftShift,
+    RightShift,
+    LeftControl,
+    RightControl,
+    LeftCommand,
+    RightCommand,
+    A,
+    C,
+    V,
+    X,
+    Z,
+    F1,
+    F2,
+    F3,
+    F4,
+    F5,
+    F11,
+    F12,
+}
