@@ -13,7 +13,7 @@ public sealed class ScreenTests : EngineTest
         <Object name="Controls" anchor="stretch" margin="20">
           <ColumnLayout spacing="10" />
           <BindingTarget />
-          <DialogButton name="Ok" click="OnPlain; OnText(pressed)" Label.text="OK" />
+          <Button name="Ok" click="OnPlain; OnText(pressed)"><Image /><Label name="Label" anchor="stretch" text="OK" /></Button>
           <Toggle name="First" isChecked="true" group="Group" mark="Mark"><Image name="Mark" sprite="Icons/Check" /></Toggle>
           <Toggle name="Second" group="Group" />
           <ToggleGroup name="Group" size="10" />
