@@ -10,16 +10,18 @@ import { deck } from './places/pier.mjs';
 import * as water from './places/water.mjs';
 
 const folder = process.argv[2];
-const { hours, view } = coast;
+const { hours, shown, view } = coast;
 const screenHeight = 1472;
 const drawn = new Map();
 
-const all = view;
-const below = (y, height = view.y + view.height - y) => ({ ...view, y, height });
-const above = bottom => ({ ...view, height: bottom - view.y });
+const below = (y, height = shown.y + shown.height - y) => ({ ...shown, y, height });
+const above = bottom => ({ ...shown, height: bottom - shown.y });
+
+/** A layer that scrolls for ever is as long as its pattern. */
+const endless = bottom => ({ ...view, height: bottom - view.y });
 
 /** A picture in its place: rendered once, however often the layout names it. */
-function picture(name, layer, content, { area = all, density = 1, colours = 256, ...options } = {}) {
+function picture(name, layer, content, { area = shown, density = 1, colours = 256, ...options } = {}) {
     const path = `stage/${name}.png`;
     if (!drawn.has(path)) {
         drawn.set(path, paint(`${folder}/${path}`, coast.frame(content, area), { width: Math.round(area.width * density), height: Math.round(area.height * density), colours, ...options }));
@@ -46,13 +48,13 @@ const harbour = node('harbour',
         return [name, [
             picture(`harbour/${name}_sky`, 'sky', coast.sky(hour), soft),
             hour.stars ? moving('twinkle', picture(`harbour/${name}_stars`, 'sky', coast.stars(hour), { area: above(560), density: 0.75, white: true, colours: 0 })) : '',
-            scroll(stormy ? 0.006 : 0.0012, picture(`harbour/${name}_clouds`, 'far', stormy ? water.murk() : coast.clouds(hour), { area: above(stormy ? 620 : 780), density: 0.5 })),
+            scroll(stormy ? 0.006 : 0.0012, picture(`harbour/${name}_clouds`, 'far', stormy ? water.murk() : coast.clouds(hour), { area: endless(stormy ? 620 : 780), density: 0.5 })),
             picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: stormy || name === 'dusk' ? 1 : 0 }), { area: below(700, 560), density: 0.75 }),
             stormy ? moving('swell_far', picture('harbour/storm_waves_far', 'mid', water.ridge(880, { seed: 4, height: 16, colour: '#40517a', deep: '#202d50', foam: '#c8d8f2', density: 2 }), { area: below(846, 260), density: 0.75 })) : '',
             variants('lamp', name === 'dawn' ? 'off' : 'on', {
                 on: moving('sweep', picture('harbour/beam', 'mid', coast.beam(), { area: above(640), density: 0.25, colours: 0 })),
             }),
-            picture(`harbour/${name}_headland`, 'mid', coast.headland(hour) + coast.cottage(hour), { area: { x: 400, y: 640, width: 1334, height: 640 } }),
+            picture(`harbour/${name}_headland`, 'mid', coast.headland(hour) + coast.cottage(hour), { area: { x: 400, y: 640, width: 664, height: 640 } }),
             variants('lamp', name === 'dawn' ? 'off' : 'on', Object.fromEntries([['on', 1], ['off', 0]].map(([lamp, lit]) =>
                 [lamp, picture(`harbour/${name}_tower_${lamp}`, 'mid', coast.lighthouse(hour, { lamp: lit }), { area: { x: 590, y: 130, width: 220, height: 770 }, density: 2 })]))),
             variants('lamp', name === 'dawn' ? 'off' : 'on', { on: moving('glimmer', picture('harbour/glow', 'mid', coast.glow(), { area: { x: 370, y: -18, width: 660, height: 660 }, ...soft })) }),
@@ -66,12 +68,12 @@ const watch = node('gallery',
         const hour = hours[name];
         return [name, [
             picture(`gallery/${name}_sky`, 'sky', gallery.far(hour), { area: above(760), density: 0.75 }),
-            scroll(name === 'storm' ? 0.005 : 0.001, picture(`gallery/${name}_clouds`, 'sky', name === 'storm' ? `<g transform="translate(0 -260)">${water.murk()}</g>` : gallery.drift(hour), { area: above(420), density: 0.5 })),
+            scroll(name === 'storm' ? 0.005 : 0.001, picture(`gallery/${name}_clouds`, 'sky', name === 'storm' ? `<g transform="translate(0 -260)">${water.murk()}</g>` : gallery.drift(hour), { area: endless(420), density: 0.5 })),
             picture(`gallery/${name}_bay`, 'far', gallery.bay(hour) + gallery.farrow(hour), { area: below(280, 980) }),
         ].join('')];
     }))),
     variants('lamp', 'on', {
-        on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: { ...view, y: -200, height: 660 }, density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
+        on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: { ...shown, y: -200, height: 660 }, density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
         off: picture('gallery/rail_cold', 'near', gallery.rail(hours.storm, 0), { area: below(880) }),
     }), variants('memory', 'no', { yes: picture('gallery/forty_one', 'far', gallery.remembered(hours.night), { area: { x: -80, y: 330, width: 990, height: 230 } }) }), footlight);
 
@@ -91,8 +93,8 @@ const stove = node('kitchen',
 const wave = (name, y, options) => moving(`swell_${name}`, picture(`sea/${name}`, name === 'near' ? 'near' : 'mid', water.ridge(y, options), { area: below(y - options.height - 12, 2.4 * options.height + 300), density: 0.75 }));
 const openSea = node('sea',
     picture('sea/sky', 'sky', coast.sky(hours.storm), soft),
-    scroll(0.008, picture('harbour/storm_clouds', 'far', '', { area: above(620), density: 0.5 })),
-    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp, picture(`sea/headland_${lamp}`, 'far', water.headlandFar(lamp), { area: { ...view, y: 130, height: 560 }, density: 0.75 })]))),
+    scroll(0.008, picture('harbour/storm_clouds', 'far', '', { area: endless(620), density: 0.5 })),
+    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp, picture(`sea/headland_${lamp}`, 'far', water.headlandFar(lamp), { area: { ...shown, y: 130, height: 560 }, density: 0.75 })]))),
     wave('far', 600, { seed: 3, height: 13, colour: '#4d5f86', deep: '#26345a', foam: '#c8d8f2', density: 2 }),
     wave('middle', 690, { seed: 5, height: 34, colour: '#43557f', deep: '#1b2647', foam: '#d4e2f8', density: 1.4 }),
     wave('near', 850, { seed: 8, height: 62, colour: '#384973', deep: '#0f1732', foam: '#e2ecfc' }),

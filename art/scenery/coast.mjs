@@ -2,6 +2,9 @@
 import { blur, clip, dice, gradient, mask, mix, radial, smooth, times } from '../lib/draw.mjs';
 
 export const view = { x: -906, y: -44, width: 2640, height: 1560 };
+
+/** What pictures keep of it: the broadest screen, with a margin for a camera that moves. */
+export const shown = { ...view, x: -236, width: 1300 };
 export const horizon = 812;
 const right = view.x + view.width;
 const bottom = view.y + view.height;
@@ -325,6 +328,6 @@ export function foreground(hour, { seed = 31 } = {}) {
     return blur(2.2, `<path d="${bank(1)}" fill="${dark}"/><path d="${bank(-1)}" fill="${dark}"/>${reeds}`);
 }
 
-export function frame(content, { x, y, width, height } = view) {
+export function frame(content, { x, y, width, height } = shown) {
     return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${x} ${y} ${width} ${height}">${content}</svg>`;
 }

@@ -111,6 +111,6 @@ export function rail(hour, warm = 1) {
 
 /** The beam passes over the watchers' heads. */
 export function overhead() {
-    const ray = gradient([[0, '#ffe9b8', 0.5], [0.3, '#ffcf9c', 0.26], [0.7, '#ffbd98', 0.09], [1, '#ffbd98', 0]], { x1: 620, y1: -40, x2: -760, y2: 230, units: 'userSpaceOnUse' });
-    return `${ray.svg}${blur(12, `<path d="M640 -100L-960 60V330L700 -52Z" fill="${ray.paint}"/>`)}${blur(7, `<path d="M640 -90L-960 130V260L690 -62Z" fill="${ray.paint}" opacity="0.7"/>`)}`;
+    const ray = gradient([[0, '#ffe9b8', 0.5], [0.3, '#ffcf9c', 0.26], [0.7, '#ffbd98', 0.09], [1, '#ffbd98', 0]], { x1: 900, y1: -110, x2: -760, y2: 230, units: 'userSpaceOnUse' });
+    return `${ray.svg}${blur(12, `<path d="M1340 -262L-960 60V330L1340 -180Z" fill="${ray.paint}"/>`)}${blur(7, `<path d="M1340 -246L-960 130V260L1340 -198Z" fill="${ray.paint}" opacity="0.7"/>`)}`;
 }
