@@ -1,8 +1,10 @@
 using System.Reflection;
+using Velmora.Data.Master;
 using Velmora.Engine;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
 
 namespace Velmora.Tests;
 
@@ -24,16 +26,34 @@ public sealed class ContentTests : EngineTest
         Assert.Empty(mistakes);
     }
 
-    private static IEnumerable<string> Check(string folder, Action<string> build)
+    [Fact]
+    public void Every_language_has_every_text_that_templates_show()
+    {
+        Assembly.Load("Velmora");
+        Dictionary<string, string>[] languages = [.. MasterDataManager.LanguageList
+            .Select(language => Resources.Load<Dictionary<string, string>>($"Languages/{language.IsoName}")!)];
+        string[] shown = [.. FindFiles("Prefabs")
+            .SelectMany(path => Resources.Load<Template>(path)!.Prototype.GetComponentsBelow<Label>(includeInactive: true))
+            .Select(label => label.Text)
+            .Where(text => text.Length > 1 && text.All(letter => char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter) || letter == '_'))];
+        string[] all = [.. languages.SelectMany(texts => texts.Keys).Concat(shown).Distinct()];
+
+        Assert.NotEmpty(shown);
+        Assert.All(languages, texts => Assert.Empty(all.Except(texts.Keys)));
+    }
+
+    private static IEnumerable<string> Check(string folder, Action<string> build) => FindFiles(folder)
+        .Select(path => Record.Exception(() => build(path)))
+        .OfType<Exception>()
+        .Select(exception => exception.Message);
+
+    private static IEnumerable<string> FindFiles(string folder)
     {
         string full = Path.Combine(Resources.Folder, folder);
         if (!Directory.Exists(full))
             return [];
 
         return Directory.GetFiles(full, "*.xml", SearchOption.AllDirectories)
-            .Select(file => Path.ChangeExtension(Path.GetRelativePath(Resources.Folder, file), null).Replace('\\', '/'))
-            .Select(path => Record.Exception(() => build(path)))
-            .OfType<Exception>()
-            .Select(exception => exception.Message);
+            .Select(file => Path.ChangeExtension(Path.GetRelativePath(Resources.Folder, file), null).Replace('\\', '/'));
     }
 }

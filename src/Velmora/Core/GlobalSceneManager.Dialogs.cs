@@ -66,10 +66,10 @@ public sealed partial class GlobalSceneManager
             show(owner);
     }
 
-    /// <summary>Shows a message now, or as soon as somebody can.</summary>
+    /// <summary>Shows a message now, or as soon as somebody can: not in a scene that is being left.</summary>
     public static void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel = null, bool hideOtherModals = true)
     {
-        if (Owner is { } owner)
+        if (Owner is { } owner && FindInstance() is not { changes.Count: > 0 })
             Show(owner);
         else
             WaitingMessages.Enqueue(Show);

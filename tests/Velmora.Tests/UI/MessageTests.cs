@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -27,6 +28,21 @@ public sealed class MessageTests : InterfaceTest
         Steps(20);
         Assert.Equal(["cancel", "closed"], answers);
         Assert.True(dialog.IsDestroyed);
+    }
+
+    [Theory]
+    [InlineData(true, "cancel")]
+    [InlineData(false, "ok")]
+    public void The_back_key_cancels_or_else_agrees(bool canCancel, string expected)
+    {
+        Manager.ModalLayer!.AddComponent<Canvas>();
+        Show(new() { ["cbOk"] = () => answers.Add("ok"), ["cbCancel"] = canCancel ? () => answers.Add("cancel") : null });
+
+        Backend.Next.Keys.Add(Key.Escape);
+        Step();
+        Backend.Next.Keys.Clear();
+        Steps(20);
+        Assert.Equal([expected, "closed"], answers);
     }
 
     [Fact]
