@@ -1,4 +1,5 @@
 using System.Text;
+using Velmora.Audio;
 using Velmora.Core;
 using Velmora.Core.Util.Files;
 using Velmora.Engine.Platform;
@@ -41,6 +42,14 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
 
     public void SaveUserLocalData() => FileIOManager.Write(UserLocalDataPath, Encoding.UTF8.GetBytes(UserLocal.ToJson()));
 
+    /// <summary>Makes all sounds as loud as the player wishes.</summary>
+    public void ApplyVolumes()
+    {
+        AudioManager.SetVolume(AudioGroup.GroupType.BGM, UserLocal.BGMVolume);
+        AudioManager.SetVolume(AudioGroup.GroupType.VOICE, UserLocal.VoiceVolume);
+        AudioManager.SetVolume(AudioGroup.GroupType.SFX, UserLocal.SFXVolume);
+    }
+
     /// <summary>Whether the player's avatar is this character of the story.</summary>
     public bool EqualPlayerResourceId(string? characterId) =>
         UserScenarioSaveDataIndividual is { } own && own.GetCharacter() == characterId;
@@ -63,4 +72,6 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
         if (IsOnlyInstance())
             LoadUserLocalData();
     }
+
+    protected override void OnStart() => ApplyVolumes();
 }
