@@ -110,6 +110,25 @@ const effects = {
         for (let i = 0; i < drop.length; i++) { const t = i / 44100; phase += 2 * Math.PI * 210 * Math.exp(-1.5 * t) / 44100; drop[i] = (Math.sin(phase) + 0.4 * Math.sin(2 * phase)) * Math.exp(-1.5 * t); }
         mix(s, drop, { at: 0.04, gain: 0.6 });
     }],
+    // Five notes, short long, short long long: the tune that all music of the story grows from.
+    whistle: [4.4, -14, s => {
+        let at = 0.1;
+        for (const [pitch, seconds] of [[880, 0.26], [1174.66, 0.8], [880, 0.26], [1174.66, 0.8], [1479.98, 1.25]]) {
+            const tone = new Float32Array(Math.round((seconds + 0.05) * 44100));
+            let phase = 0;
+            for (let i = 0; i < tone.length; i++) {
+                const t = i / 44100;
+                // Each note is reached from a little below and trembles once it is held.
+                phase += 2 * Math.PI * pitch * (1 - 0.035 * Math.exp(-t * 38) + 0.006 * Math.min(1, t / 0.3) * Math.sin(34 * t)) / 44100;
+                tone[i] = Math.sin(phase) + 0.05 * Math.sin(2 * phase);
+            }
+            const air = filter(noise(seconds + 0.05, Math.round(pitch)), 'band', pitch, 9);
+            const breath = t => Math.min(1, t / 0.035) * Math.min(1, Math.max(0, (seconds + 0.04 - t) / 0.07));
+            mix(s, shape(tone, breath), { at, gain: 0.5, pan: -0.25 });
+            mix(s, shape(air, breath), { at, gain: 0.16, pan: -0.25 });
+            at += seconds + 0.045;
+        }
+    }],
     match: [1.5, -13, s => {
         mix(s, shape(filter(noise(0.24, 4), 'high', 2600, 0.8), t => (0.5 + 0.5 * Math.sin(260 * t)) * Math.sin(Math.PI * t / 0.24)), { gain: 0.8 });
         mix(s, shape(filter(noise(1.1, 6), 'band', t => 2200 * Math.exp(-2 * t) + 500, 0.8), t => Math.min(1, t / 0.03) * Math.exp(-t * 5)), { at: 0.2, gain: 1.1 });

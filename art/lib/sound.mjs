@@ -99,7 +99,7 @@ export function save(path, sound, { level = -6, effects = [], quality = 4, repea
     const chain = repeats ? [...effects, 'trim', `${length}s`] : effects;
     mkdirSync(dirname(path), { recursive: true });
     execFileSync('sox', [
-        '-t', 'f32', '-r', `${rate}`, '-c', '2', '-', '-C', `${quality}`, path, ...chain, 'gain', '-n', `${level}`,
+        '-R', '-t', 'f32', '-r', `${rate}`, '-c', '2', '-', '-C', `${quality}`, path, ...chain, 'gain', '-n', `${level}`,
     ], { input: Buffer.from(samples.buffer), maxBuffer: 1 << 30 });
     console.log(`${path}  ${(length / rate).toFixed(2)} s`);
 }
