@@ -32,6 +32,16 @@ public class GroupScenarioPlaybackController : Component
 
     public virtual bool StartSelectChoices(int choiceStartCommandId, PlayType playType) => false;
 
+    /// <summary>Puts this player's choice to the partner.</summary>
+    /// <param name="choiceCommandId">The option.</param>
+    /// <param name="productKey">What has to be bought for it; empty for nothing.</param>
+    /// <param name="onAgreed">Called once the choice holds for both.</param>
+    /// <param name="onFailed">Called when the two cannot agree.</param>
+    public virtual bool SelectChoice(int choiceCommandId, string productKey, Action onAgreed, Action onFailed) => false;
+
+    /// <summary>The time for the choice is up.</summary>
+    public virtual bool AbortSelectChoice(int choiceStartCommandId) => false;
+
     public virtual bool SetOnChoiceByPartner(Action<int> onChoice) => false;
 
     public virtual bool SetOnAbortSelectChoice(Action onAbort) => false;

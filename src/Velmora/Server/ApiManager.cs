@@ -1,4 +1,5 @@
 using Velmora.Core;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Platform;
 
@@ -20,6 +21,11 @@ public class ApiManager : SingletonComponent<ApiManager>
     /// <summary>Uploads those of the saves that have changed.</summary>
     public virtual void RequestSaveUserData(
         UserSaveData? save, UserPlovraSaveData? plovraSave, Action? onSuccess = null, Action? onFailure = null) =>
+        Fail(onFailure);
+
+    /// <summary>Buys something within a story. The answer updates what the player has.</summary>
+    public virtual void RequestLocalPurchase(
+        GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure) =>
         Fail(onFailure);
 
     private static void Fail(Action? onFailure)

@@ -20,10 +20,17 @@ public sealed class MasterDataManager : SingletonComponent<MasterDataManager>
     public static LanguageMasterData? GetDefaultLanguage() =>
         CurrentLanguage ?? FindLanguage(SystemLanguage.Code) ?? LanguageList.FirstOrDefault();
 
+    /// <summary>What can be bought within stories; nothing until the server has told.</summary>
+    public List<LocalProductData> LocalProducts { get; } = [];
+
     /// <summary>The text of a key in the player's language; the key itself when it has none.</summary>
     public static string I18N(string key) => Find(key) ?? key;
 
     public static bool ExistI18NKey(string key) => Find(key) is not null;
+
+    /// <summary>What an episode's script calls by a name; none when it costs nothing.</summary>
+    public static LocalProductData? GetLocalProduct(int episodeId, string key) =>
+        FindInstance()?.LocalProducts.Find(product => product.EpisodeId == episodeId && product.Key == key);
 
     protected override void OnWake() => IsOnlyInstance();
 

@@ -2,6 +2,7 @@ using System.Text;
 using Velmora.Audio;
 using Velmora.Core;
 using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
 using Velmora.Engine.Platform;
 
 namespace Velmora.Data.User;
@@ -18,6 +19,11 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
     public UserScenarioSaveDataIndividual? PartnerUserScenarioSaveDataIndividual { get; set; }
 
     public PlayerEndingData? PlayerData { get; set; }
+
+    public UserStatus UserStatus { get; set; } = new();
+
+    /// <summary>How many the player has of each local product, by its id.</summary>
+    public Dictionary<int, int> LocalProductNums { get; } = [];
 
     public static string UserDataRootPath => Path.Combine(FileIOManager.PersistentDataPath, "usr");
 
@@ -66,6 +72,8 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
 
         return PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
     }
+
+    public int GetLocalProductNum(LocalProductData product) => LocalProductNums.GetValueOrDefault(product.ID);
 
     protected override void OnWake()
     {

@@ -1,18 +1,248 @@
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Core.Util;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.Minigames;
+using Velmora.Multiplayer;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Services;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Game.Hud;
 
 namespace Velmora.UI.Game.Choice;
 
-/// <summary>The page that shows the options of a choice.</summary>
+/// <summary>
+/// Shows the options of a choice while the script waits. The buttons carry them out; whoever opened the page hides it when the
+/// script has gone on.
+/// </summary>
 public class ChoiceSelectPageWindow : HXUIWindow
 {
     public const string PARAM_CHOICE = "ChoiceStartCommand";
     public const string PARAM_ANSWER_TYPE = "AnswerType";
-    public const string PARAM_IS_FIRST_TIME = "IsFirstTime";
     public const string PARAM_CURRENT_LIFE = "CurrentLife";
+
+    /// <summary>Where the options lead that were taken before: to the command behind each.</summary>
     public const string PARAM_SELECTED_IDS = "SelectedChoiceCommandIdList";
 
-    /// <summary>Marks the option that the partner took.</summary>
+    /// <summary>What fits on a page: an option with a picture takes two units, any other one.</summary>
+    private const int PageUnits = 8;
+
+    private readonly List<ChoicePageItem> pages = [];
+    private ChoiceStartCommand? choice;
+    private PlayType answerType;
+    private bool isHelpPending;
+
+    public CryptoLifeGaugeItem? LifeGauge { get; set; }
+
+    public CryptoTimeIsUpItem? TimeIsUpBanner { get; set; }
+
+    /// <summary>Shown when an option costs something.</summary>
+    public SceneObject? AssetInfo { get; set; }
+
+    /// <summary>Dims the story behind the options.</summary>
+    public SceneObject? Shade { get; set; }
+
+    /// <summary>Takes its place where the choice leaves the story in sight.</summary>
+    public SceneObject? ChoiceBackgroundImage { get; set; }
+
+    public ScrollRectSnap? PageScroller { get; set; }
+
+    /// <summary>The strip of pages.</summary>
+    public SceneObject? AnswersContent { get; set; }
+
+    /// <summary>Shown when there are several pages.</summary>
+    public SceneObject? PageItemRoot { get; set; }
+
+    public Label? PageNumText { get; set; }
+
+    private static CryptoTimerItem? Timer => GameUIManager.FindInstance()?.GameEventTimer.Alive()?.Timer;
+
+    public override void Open()
+    {
+        base.Open();
+        choice = GetParameter<ChoiceStartCommand>(PARAM_CHOICE) ?? throw new InvalidOperationException($"{this} needs a choice.");
+        answerType = GetParameter<PlayType>(PARAM_ANSWER_TYPE);
+        ServerLogContext.ChoicePlayType = answerType;
+
+        Shade!.IsActive = !choice.UseBackground;
+        ChoiceBackgroundImage!.IsActive = choice.UseBackground;
+        AddOptions();
+        SetupPages();
+        SetupLifeGauge();
+        SetupTimer();
+    }
+
+    /// <summary>The page fades while the story goes on already, perhaps with the next page.</summary>
+    public override void Hide()
+    {
+        LeaveTable?.Invoke();
+        SceneObject.GetOrAddComponent<CanvasGroup>().TakesInput = false;
+        Tween.Alpha(SceneObject, 0, 0.1f, HideImmediately);
+    }
+
+    public override void OnFinal()
+    {
+        base.OnFinal();
+        Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+        SceneObject.Destroy();
+    }
+
+    /// <summary>Shows the option that the partner took, and takes it here too.</summary>
     public virtual void OnChoiceByPartner(int choiceCommandId)
     {
+        foreach ((int index, ChoicePageItem page) in pages.Index())
+        {
+            if (page.ChoiceBtnList.Find(button => button.CommandId == choiceCommandId) is not { } taken)
+                continue;
+
+            PageScroller!.ScrollTo(index);
+            taken.OnChoiceByPartner();
+            return;
+        }
+    }
+
+    public void OnDidChangePage() => PageNumText.SetText($"{PageScroller!.HIndex + 1}/{pages.Count}");
+
+    public void OnTurnPage(int step) => PageScroller!.ScrollTo(Math.Clamp(PageScroller.HIndex + step, 0, pages.Count - 1));
+
+    protected override void OnFrame()
+    {
+        if (!isHelpPending || !pages[0].IsFinishAnim)
+            return;
+
+        isHelpPending = false;
+        ShowPresentHelp(startDelay: 0);
+    }
+
+    private static void ShowPresentHelp(float startDelay)
+    {
+        UserDataManager user = UserDataManager.Instance;
+        if (user.UserLocal.IsViewedBallonHelpPresent)
+            return;
+
+        user.UserLocal.IsViewedBallonHelpPresent = true;
+        user.SaveUserLocalData();
+        ModalBalloonHelp.Show(ModalBalloonHelp.HELPTYPE_PRESENT, startDelay);
+    }
+
+    /// <summary>The template of an option's button.</summary>
+    private static string ChooseTemplate(ChoiceCommand option, bool usesBackground)
+    {
+        if (MustBeBought(option))
+            return "ChoicePremiumBtnItem";
+
+        if (option.FlagName.Length > 0)
+            return "ChoiceFlagBtnItem";
+
+        if (option.AssetName.Length > 0)
+            return "ChoiceImageBtnItem";
+
+        return usesBackground ? "ChoiceHalfBtnItem" : "ChoiceNormalBtnItem";
+    }
+
+    private static bool MustBeBought(ChoiceCommand option) =>
+        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
+        && UserDataManager.Instance.GetLocalProductNum(product) == 0;
+
+    private void AddOptions()
+    {
+        List<int> taken = GetParameter<List<int>>(PARAM_SELECTED_IDS) ?? [];
+        int units = PageUnits;
+        foreach ((int index, ChoiceCommand option) in choice!.Options.Index())
+        {
+            int size = option.AssetName.Length > 0 ? 2 : 1;
+            units += size;
+            if (units > PageUnits)
+            {
+                AddPage();
+                units = size;
+            }
+
+            ChoiceBtnItem? button = pages[^1].AddButton(ChooseTemplate(option, choice.UseBackground), new()
+            {
+                ChoiceCommand = option,
+                AnswerType = answerType,
+                Delay = 0.1f * (index + 1),
+                IsSelected = taken.Contains(option.Id + 1),
+                CbSelect = () => pages.ForEach(page => page.DisableButtonInteractableAll()),
+                CbChoice = () => ServerLogContext.ChoiceSelected = true,
+            });
+            (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalMessage.Show(MasterDataManager.I18N("CHOICE_FLAG_HELP"), null));
+        }
+    }
+
+    private void AddPage()
+    {
+        string template = choice!.Options.Count == 3 && choice.Options.TrueForAll(option => option.AssetName.Length > 0)
+            ? "ChoiceThreePiecePageItem"
+            : choice.UseBackground ? "ChoiceVerticalTwoRowPageItem" : "ChoiceVerticalOneRowPageItem";
+        var page = (ChoicePageItem)HXUIManager.LoadUIBase("Items/ChoiceSelect/Page/" + template, AnswersContent!)!;
+        page.GuideText.SetText(MasterDataManager.I18N(answerType switch
+        {
+            PlayType.Group => "KVS10_B03_NEXT_ACTION_GUIDE",
+            PlayType.Viewer => "KVS09_B01_NEXT_ACTION_GUIDE_02",
+            _ => "KVS09_B01_NEXT_ACTION_GUIDE_01",
+        }));
+        pages.Add(page);
+    }
+
+    private void SetupPages()
+    {
+        bool hasPages = pages.Count > 1;
+        PageItemRoot!.IsActive = hasPages;
+        PageScroller!.Horizontal = hasPages;
+        PageScroller.ChangePageNum(pages.Count, 0);
+
+        AssetInfo!.IsActive = choice!.Options.Exists(MustBeBought);
+        isHelpPending = AssetInfo.IsActive && !GameManager.Instance.IsSolo;
+    }
+
+    private void SetupLifeGauge()
+    {
+        LifeGauge!.SceneObject.IsActive = choice!.LifeNum > 0;
+        LifeGauge.SetLile(GetParameter<int>(PARAM_CURRENT_LIFE), choice.LifeNum);
+    }
+
+    /// <summary>A choice that is shown again goes on with the time that is left.</summary>
+    private void SetupTimer()
+    {
+        if (choice!.TimeLimit < 1 || Timer is not { } timer)
+            return;
+
+        if (timer.IsStopped)
+        {
+            OnTimeIsUp();
+            return;
+        }
+
+        timer.OnTimeIsUp.Add(OnTimeIsUp);
+        if (timer.IsStarted)
+            return;
+
+        GameEventTimer holder = GameUIManager.Instance.GameEventTimer!;
+        holder.Open();
+        holder.SetupForChoiceSelect();
+        timer.StartTimer(choice.TimeLimit);
+    }
+
+    private void OnTimeIsUp()
+    {
+        pages.ForEach(page => page.DisableButtonAll());
+        TimeIsUpBanner!.Open(2, "", EndChoice);
+    }
+
+    /// <summary>Who answers ends the choice for both; who only watches waits for that.</summary>
+    private void EndChoice()
+    {
+        if (GameManager.Instance.IsSolo)
+            GameManager.Instance.GoToGameOver(choice!.End.Id);
+        else if (answerType is not PlayType.Viewer && GroupScenarioManager.FindInstance() is { IsConnected: true })
+            GameManager.Instance.GroupScenarioPlaybackController.Alive()?.AbortSelectChoice(choice!.Id);
     }
 }

@@ -1,0 +1,231 @@
+using System.Collections;
+using System.Numerics;
+using Velmora.Core;
+using Velmora.Core.Constants;
+using Velmora.Core.Util;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Tasks;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Server;
+using Velmora.Services;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game.Choice;
+
+/// <summary>One option of a choice. A tap takes it: at once, after a purchase, or once the partner agrees.</summary>
+public class ChoiceBtnItem : HXUIBase
+{
+    public const string PARAM_CHOICE = "ChoiceParam";
+
+    /// <summary>Seconds in which a tap that was meant for the text before does nothing.</summary>
+    private const float LockTime = 0.5f;
+
+    private Tween? pulse;
+    private bool isByPartner;
+
+    public Button? ChoiceBtn { get; set; }
+
+    /// <summary>Stands in the button's place while the option cannot be taken.</summary>
+    public SceneObject? ChoiceOff { get; set; }
+
+    public Label? ChoiceText { get; set; }
+
+    /// <summary>The text of the option that cannot be taken.</summary>
+    public Label? OffText { get; set; }
+
+    /// <summary>True once the button has arrived.</summary>
+    public bool IsFinishAnim { get; private set; }
+
+    public int CommandId => Param.ChoiceCommand.Id;
+
+    protected ChoiceParam Param { get; private set; } = null!;
+
+    /// <summary>What has to be bought for the option; none for a free one.</summary>
+    protected LocalProductData? LocalProduct =>
+        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, Param.ChoiceCommand.ProductKey);
+
+    /// <summary>Whether the player may know what the option says.</summary>
+    protected virtual bool ShowsText => true;
+
+    public override void Init()
+    {
+        Param = GetParameter<ChoiceParam>(PARAM_CHOICE) ?? throw new InvalidOperationException($"{this} needs an option.");
+        ChoiceBtn!.Click.Add(OnClickButton);
+        ChoiceBtn.Interactable = false;
+        ActivateChoice(!Param.IsOff);
+        SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
+    }
+
+    public override void ExecuteAfterOneFrame()
+    {
+        if (ShowsText)
+            SetChoiceText(GameManager.ReplaceTextTags(Param.ChoiceCommand.Text));
+
+        StartTask(Arrive());
+    }
+
+    /// <summary>Shows the option as one that can be taken, or not.</summary>
+    public virtual void ActivateChoice(bool isActive)
+    {
+        ChoiceBtn!.SceneObject.IsActive = isActive;
+        if (ChoiceOff is not null)
+            ChoiceOff.IsActive = !isActive;
+    }
+
+    public void SetInteractable(bool isInteractable) => ChoiceBtn!.Interactable = isInteractable;
+
+    public void SetChoiceText(string text)
+    {
+        ChoiceText.SetText(text);
+        OffText.SetText(text);
+    }
+
+    /// <summary>The partner took this option: it lights up, and soon the player follows.</summary>
+    public void OnChoiceByPartner()
+    {
+        isByPartner = true;
+        ActivateChoice(true);
+        StartPulse();
+        StartTask(Follow());
+
+        IEnumerator Follow()
+        {
+            yield return Wait.Seconds(1);
+            StartChoice(productKey: "", showsWaiting: false);
+        }
+    }
+
+    private IEnumerator Arrive()
+    {
+        CanvasGroup group = SceneObject.GetOrAddComponent<CanvasGroup>();
+        double unlockTime = Clock.Time + LockTime;
+        yield return Wait.Seconds(Param.Delay);
+
+        Tween.Value(SceneObject, 0, 1, 0.08f, alpha => group.Alpha = alpha);
+        yield return Tween.ScaleFrom(SceneObject, new Vector3(0.8f, 0.8f, 1), 0.25f, ease: Ease.OutBack);
+
+        IsFinishAnim = true;
+        while (Clock.Time < unlockTime)
+            yield return null;
+
+        SetInteractable(!Param.IsOff && !isByPartner);
+    }
+
+    private void OnClickButton()
+    {
+        if (LocalProduct is not { } product || UserDataManager.Instance.GetLocalProductNum(product) > 0)
+            StartChoice(productKey: "", showsWaiting: true);
+        else if (!CanPay(product))
+            GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+        else if (GameManager.Instance.IsSolo)
+            Buy(product);
+        else
+            StartChoice(product.Key, showsWaiting: true);
+    }
+
+    private static bool CanPay(LocalProductData product)
+    {
+        UserStatus status = UserDataManager.Instance.UserStatus;
+        return status.Ticket >= product.Tickets && status.Ruby >= product.Rubies;
+    }
+
+    /// <summary>Until the answer is there a second tap would buy a second time.</summary>
+    private void Buy(LocalProductData product)
+    {
+        SetInteractable(false);
+        ApiManager.Instance.RequestLocalPurchase(
+            GameManager.Instance.GroupScenarioIdentity,
+            product,
+            1,
+            () => StartChoice(product.Key, showsWaiting: true),
+            () => SetInteractable(true));
+    }
+
+    private void StartChoice(string productKey, bool showsWaiting)
+    {
+        if (GameManager.Instance.IsSolo)
+        {
+            Param.CbSelect();
+            Execute();
+        }
+        else if (GroupScenarioManager.FindInstance() is { IsConnected: true })
+        {
+            AskPartner(productKey, showsWaiting);
+            Param.CbSelect();
+        }
+    }
+
+    private void AskPartner(string productKey, bool showsWaiting)
+    {
+        StartPulse();
+        HXUIModal? notice = showsWaiting && Param.AnswerType is PlayType.Group
+            ? GameUIManager.Instance.ShowWaitingScenario(isTimed: false, ModalWaitingScenario.Visibility.None)
+            : null;
+
+        ServerLogContext.IsSelect = "1";
+        GameManager.Instance.GroupScenarioPlaybackController.Alive()?.SelectChoice(CommandId, productKey, OnAgreed, HideNotice);
+
+        void OnAgreed()
+        {
+            HideNotice();
+            Execute();
+        }
+
+        void HideNotice() => notice.Alive()?.Hide();
+    }
+
+    private void Execute()
+    {
+        pulse?.Stop();
+        SetFaceAlpha(1);
+        if (UserDataManager.FindInstance() is { } user)
+            user.UserLocal.IsChoiced = true;
+
+        Param.ChoiceCommand.Execute(GameManager.Instance.Engine);
+        Param.CbChoice();
+    }
+
+    /// <summary>Lets the button swell and fade until the choice is settled.</summary>
+    private void StartPulse()
+    {
+        pulse?.Stop();
+        pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), StartPulse, ease: Ease.Linear);
+    }
+
+    private void SetFaceAlpha(float alpha)
+    {
+        if (ChoiceBtn!.SceneObject.GetComponent<Graphic>() is { } face)
+            face.Color = face.Color with { A = alpha };
+    }
+
+    /// <summary>What the page tells a button.</summary>
+    public sealed record ChoiceParam
+    {
+        public required ChoiceCommand ChoiceCommand { get; init; }
+
+        /// <summary>Who answers.</summary>
+        public required PlayType AnswerType { get; init; }
+
+        /// <summary>Seconds before the button arrives.</summary>
+        public float Delay { get; init; }
+
+        /// <summary>The option was taken before.</summary>
+        public bool IsSelected { get; init; }
+
+        /// <summary>Called when a button was pressed for good.</summary>
+        public required Action CbSelect { get; init; }
+
+        /// <summary>Called when the option was carried out.</summary>
+        public required Action CbChoice { get; init; }
+
+        /// <summary>The player only watches, or has been here.</summary>
+        public bool IsOff => IsSelected || AnswerType is PlayType.Viewer;
+    }
+}

@@ -1,0 +1,39 @@
+using Velmora.Core.Util;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game.Choice;
+
+/// <summary>A page of options. Its template decides where they stand.</summary>
+public sealed class ChoicePageItem : HXUIBase
+{
+    /// <summary>Where the buttons go, one after the other, and then from the first place on again.</summary>
+    public List<SceneObject> Places { get; set; } = [];
+
+    /// <summary>The question above the options.</summary>
+    public Label? GuideText { get; set; }
+
+    public List<ChoiceBtnItem> ChoiceBtnList { get; } = [];
+
+    /// <summary>True when all buttons have arrived.</summary>
+    public bool IsFinishAnim => ChoiceBtnList.TrueForAll(button => button.IsFinishAnim);
+
+    /// <summary>Adds a button from a template of <c>Items/ChoiceSelect/Button</c>.</summary>
+    public ChoiceBtnItem? AddButton(string templateName, ChoiceBtnItem.ChoiceParam choice)
+    {
+        SceneObject place = Places[ChoiceBtnList.Count % Places.Count];
+        var parameters = new UIParameters { [ChoiceBtnItem.PARAM_CHOICE] = choice };
+        if (HXUIManager.LoadUIBase($"Items/ChoiceSelect/Button/{templateName}", place, parameters) is not ChoiceBtnItem button)
+            return null;
+
+        ChoiceBtnList.Add(button);
+        return button;
+    }
+
+    /// <summary>Shows all options as ones that cannot be taken.</summary>
+    public void DisableButtonAll() => ChoiceBtnList.ForEach(button => button.ActivateChoice(false));
+
+    /// <summary>Lets no button react any more, not even those that are still arriving.</summary>
+    public void DisableButtonInteractableAll() => SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = false;
+}
