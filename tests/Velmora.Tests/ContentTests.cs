@@ -23,7 +23,7 @@ public sealed class ContentTests : EngineTest
             .. Check("Scenes", path => SceneFiles.Build(path["Scenes/".Length..])),
             .. Check("Animations", path => Resources.Load<AnimatorStates>(path)),
         ];
-        Assert.Empty(mistakes);
+        Assert.True(mistakes.Length == 0, string.Join("\n", mistakes));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Velmora.Engine.Objects;
+using Velmora.Engine.Tweens;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game;
@@ -31,6 +33,7 @@ public partial class GameUIManager
         window.LeaveTable = () => Instance.Leave(window);
         windows.Add(window);
         HXUIManager.InitialiseUI(window, parameters, onResult);
+        Instance.ShowLines(false);
         return window;
     }
 
@@ -46,15 +49,34 @@ public partial class GameUIManager
         }
 
         Instance.windows.Clear();
+        Instance.ShowLines(true);
     }
 
     /// <summary>Brings the page behind one that goes back to the front.</summary>
     private void Leave(HXUIWindow window)
     {
-        if (!windows.Remove(window) || windows.FindLast(other => !other.IsDestroyed) is not { } front)
+        if (!windows.Remove(window))
             return;
 
-        front.SceneObject.IsActive = true;
-        front.Resume();
+        if (windows.FindLast(other => !other.IsDestroyed) is { } front)
+        {
+            front.SceneObject.IsActive = true;
+            front.Resume();
+        }
+        else
+        {
+            ShowLines(true);
+        }
+    }
+
+    /// <summary>The story's lines make room for pages.</summary>
+    private void ShowLines(bool isShown)
+    {
+        const string TweenName = "lines";
+        if (GameText.Alive() is not Component { SceneObject: var box })
+            return;
+
+        Tween.Stop(box, TweenName);
+        Tween.Alpha(box, isShown ? 1 : 0, 0.15f, name: TweenName);
     }
 }

@@ -6,6 +6,7 @@ using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
@@ -40,6 +41,11 @@ public class ChoiceBtnItem : HXUIBase
     /// <summary>The text of the option that cannot be taken.</summary>
     public Label? OffText { get; set; }
 
+    /// <summary>The colours that the first option gets; none for those of the others.</summary>
+    public Color? FirstColor { get; set; }
+
+    public Color? FirstInk { get; set; }
+
     /// <summary>True once the button has arrived.</summary>
     public bool IsFinishAnim { get; private set; }
 
@@ -51,6 +57,8 @@ public class ChoiceBtnItem : HXUIBase
     protected LocalProductData? LocalProduct =>
         MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, Param.ChoiceCommand.ProductKey);
 
+    private Graphic Face => ChoiceBtn!.Target ?? ChoiceBtn.SceneObject.GetComponent<Graphic>()!;
+
     /// <summary>Whether the player may know what the option says.</summary>
     protected virtual bool ShowsText => true;
 
@@ -61,6 +69,11 @@ public class ChoiceBtnItem : HXUIBase
         ChoiceBtn.Interactable = false;
         ActivateChoice(!Param.IsOff);
         SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
+        if (!Param.IsFirst)
+            return;
+
+        Face.Color = FirstColor ?? Face.Color;
+        ChoiceText!.Color = FirstInk ?? ChoiceText.Color;
     }
 
     public override void ExecuteAfterOneFrame()
@@ -199,11 +212,7 @@ public class ChoiceBtnItem : HXUIBase
         pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), StartPulse, ease: Ease.Linear);
     }
 
-    private void SetFaceAlpha(float alpha)
-    {
-        if (ChoiceBtn!.SceneObject.GetComponent<Graphic>() is { } face)
-            face.Color = face.Color with { A = alpha };
-    }
+    private void SetFaceAlpha(float alpha) => Face.Color = Face.Color with { A = alpha };
 
     /// <summary>What the page tells a button.</summary>
     public sealed record ChoiceParam
@@ -215,6 +224,8 @@ public class ChoiceBtnItem : HXUIBase
 
         /// <summary>Seconds before the button arrives.</summary>
         public float Delay { get; init; }
+
+        public bool IsFirst { get; init; }
 
         /// <summary>The option was taken before.</summary>
         public bool IsSelected { get; init; }

@@ -22,6 +22,20 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
     /// <summary>A picture is to be seen even when it cannot be chosen.</summary>
     public override void ActivateChoice(bool isActive) => SetInteractable(isActive);
 
+    /// <summary>The page has given the button its size.</summary>
+    public override void ExecuteAfterOneFrame()
+    {
+        base.ExecuteAfterOneFrame();
+        if (Picture!.Sprite is null)
+        {
+            Picture.SceneObject.IsActive = false;
+            return;
+        }
+
+        Vector2 scale = ((LayoutTransform)Picture.Layout.Parent!).Size / Picture.NativeSize;
+        Picture.Layout.Size = Picture.NativeSize * Math.Max(scale.X, scale.Y);
+    }
+
     private void LoadImage(string name)
     {
         try
@@ -32,12 +46,6 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
         {
             // The option still has its text.
             Log.Error($"A choice wants a picture that cannot be shown. {exception.Message}");
-            Picture!.SceneObject.IsActive = false;
-            return;
         }
-
-        Vector2 area = ((LayoutTransform)Picture.Layout.Parent!).Size;
-        Vector2 scale = area / Picture.NativeSize;
-        Picture.Layout.Size = Picture.NativeSize * Math.Max(scale.X, scale.Y);
     }
 }

@@ -33,6 +33,9 @@ public class ChoiceSelectPageWindow : HXUIWindow
     /// <summary>What fits on a page: an option with a picture takes two units, any other one.</summary>
     private const int PageUnits = 8;
 
+    /// <summary>Room below the options for the way to the other pages.</summary>
+    private const float PageItemHeight = 96;
+
     private readonly List<ChoicePageItem> pages = [];
     private ChoiceStartCommand? choice;
     private PlayType answerType;
@@ -169,6 +172,7 @@ public class ChoiceSelectPageWindow : HXUIWindow
                 ChoiceCommand = option,
                 AnswerType = answerType,
                 Delay = 0.1f * (index + 1),
+                IsFirst = index == 0,
                 IsSelected = taken.Contains(option.Id + 1),
                 CbSelect = () => pages.ForEach(page => page.DisableButtonInteractableAll()),
                 CbChoice = () => ServerLogContext.ChoiceSelected = true,
@@ -197,6 +201,7 @@ public class ChoiceSelectPageWindow : HXUIWindow
         bool hasPages = pages.Count > 1;
         PageItemRoot!.IsActive = hasPages;
         PageScroller!.Horizontal = hasPages;
+        PageScroller.Layout.OffsetMin = PageScroller.Layout.OffsetMin with { Y = hasPages ? PageItemHeight : 0 };
         PageScroller.ChangePageNum(pages.Count, 0);
 
         AssetInfo!.IsActive = choice!.Options.Exists(MustBeBought);

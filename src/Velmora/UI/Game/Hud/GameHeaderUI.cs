@@ -11,6 +11,7 @@ namespace Velmora.UI.Game.Hud;
 /// <summary>The buttons above the story: one lets it go on by itself or stops that, one opens the menu.</summary>
 public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
 {
+    private bool isEventOpen;
     private bool wasPausedBeforeMenu;
 
     static GameHeaderUI() => GameLoop.Resetting += () => DisableAutoPlay = Request_BallonHelp_PauseStop = false;
@@ -65,10 +66,9 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     {
     }
 
-    /// <summary>Play belongs to the choice or challenge now; a challenge keeps the player from the menu too.</summary>
-    public void OnOpenEventUI() => SetInteractable(false);
+    public void OnOpenEventUI() => FollowEvent(isOpen: true);
 
-    public void OnCloseEventUI() => SetInteractable(true);
+    public void OnCloseEventUI() => FollowEvent(isOpen: false);
 
     public void OnPlay()
     {
@@ -102,14 +102,16 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     private void ShowPlayState()
     {
         bool isPaused = Controller?.IsPausedPlay == true;
-        Play!.SceneObject.IsActive = isPaused;
-        Stop!.SceneObject.IsActive = !isPaused;
+        Play!.SceneObject.IsActive = isPaused && !isEventOpen;
+        Stop!.SceneObject.IsActive = !isPaused && !isEventOpen;
     }
 
-    private void SetInteractable(bool isOn)
+    /// <summary>A choice or challenge waits for the player, so there is nothing to play. A challenge also keeps them from the menu.</summary>
+    private void FollowEvent(bool isOpen)
     {
-        Play!.Interactable = Stop!.Interactable = isOn;
+        isEventOpen = isOpen;
+        ShowPlayState();
         if (GameUIManager.FindInstance() is { IsEnableQTE: true })
-            MenuButton!.Interactable = isOn;
+            MenuButton!.Interactable = !isOpen;
     }
 }

@@ -20,12 +20,6 @@ public sealed class ModalCommonMenu : HXUIModal
 
     public override void Init() => ShowSound();
 
-    public void OnContinue()
-    {
-        if (BeginClosing())
-            Hide();
-    }
-
     public void OnSound()
     {
         AudioManager.MuteAll(!AudioManager.GetMute());

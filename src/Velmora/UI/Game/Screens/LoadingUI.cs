@@ -14,19 +14,20 @@ public sealed class LoadingUI : HXUIGameWindow
     /// <summary>A whole number without a sign.</summary>
     public Label? PercentText { get; set; }
 
-    /// <summary>The bar with everything that belongs to it.</summary>
+    /// <summary>The bar with everything that belongs to it. It shows once something is on its way.</summary>
     public SceneObject? ProgressBar { get; set; }
 
-    public Image? Gauge { get; set; }
+    /// <summary>Grows to the right within its parent.</summary>
+    public LayoutTransform? Gauge { get; set; }
 
     public override void Init() => Progress(0);
 
     /// <summary>Shows how much is done, from 0 to 1.</summary>
     public void Progress(float rate)
     {
+        ProgressBar!.IsActive = rate > 0;
         PercentText.SetText($"{MathF.Floor(rate * 100)}");
-        if (Gauge is not null)
-            Gauge.FillAmount = rate;
+        Gauge!.AnchorMax = Gauge.AnchorMax with { X = rate };
     }
 
     /// <summary>Shows amounts given in kilobytes.</summary>
@@ -38,9 +39,5 @@ public sealed class LoadingUI : HXUIGameWindow
     }
 
     /// <summary>For episodes that have nothing to load.</summary>
-    public void HideProgressBar()
-    {
-        if (ProgressBar is not null)
-            ProgressBar.IsActive = false;
-    }
+    public void HideProgressBar() => ProgressBar!.IsActive = false;
 }
