@@ -1,7 +1,7 @@
 // Renders the places of "The Last Lamp" in layers and writes the part of the stage layout that puts them together.
 import { writeFileSync } from 'node:fs';
 import { gradient } from '../lib/draw.mjs';
-import { paint } from '../lib/picture.mjs';
+import { paint, plot, write } from '../lib/picture.mjs';
 import * as coast from '../scenery/coast.mjs';
 import * as gallery from './places/gallery.mjs';
 import * as kitchen from './places/kitchen.mjs';
@@ -35,6 +35,25 @@ const variants = (name, first, options) => `<variants name="${name}" default="${
 const moving = (path, ...children) => `<animation path="anim/${path}.xml">${children.join('')}</animation>`;
 const scroll = (speed, ...children) => `<scroll speedx="${speed}">${children.join('')}</scroll>`;
 
+/** How far each place of a water picture is drawn to and fro: in rows that grow towards us, and not at all above the horizon. */
+write(`${folder}/stage/ripples.png`, plot(64, 256, (x, y) => {
+    const near = Math.max(0, (y - 0.27) / 0.73);
+    const row = 70 / (0.25 + near);
+    const channel = (speed, phase) => Math.round(255 * near ** 0.7 * (0.5 + 0.5 * Math.sin(speed * row + phase + 1.5 * Math.sin(2 * Math.PI * x))));
+    return [channel(1, 0), channel(1.37, 2), channel(0.71, 4), 255];
+}));
+const ripples = sea => `<breath heightmap="stage/ripples.png" weightRX="5" speedR="0.9" weightGX="-4" speedG="0.63" weightBY="2.2" speedB="0.47">${sea}</breath>`;
+
+/** Two gulls that have nowhere to be. */
+const gulls = (() => {
+    const wing = up => `<path d="M10 ${up ? 14 : 34}Q34 ${up ? 10 : 22} 50 30Q66 ${up ? 10 : 22} 90 ${up ? 14 : 34}Q68 ${up ? 22 : 30} 54 38Q50 42 46 38Q32 ${up ? 22 : 30} 10 ${up ? 14 : 34}Z" fill="#fff6ee"/><path d="M10 ${up ? 14 : 34}l12 -1M90 ${up ? 14 : 34}l-12 -1" stroke="#4a4a7d" stroke-width="4" stroke-linecap="round"/>`;
+    for (const [name, up] of [['up', true], ['down', false]]) {
+        paint(`${folder}/stage/harbour/gull_${name}.png`, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 50">${wing(up)}</svg>`, { width: 100, height: 50 });
+    }
+    const gull = (x, y, w, path, times) => `<animation path="anim/${path}.xml"><sequence x="${x}" y="${y}" times="${times}" loop="true">${['up', 'down'].map(name => `<image path="stage/harbour/gull_${name}.png" layer="far" w="${w}" h="${w / 2}"/>`).join('')}</sequence></animation>`;
+    return gull(180, 1110, 54, 'glide', '0.9;0.3') + gull(330, 1190, 36, 'glide_far', '0.4;0.32');
+})();
+
 /** Darkness at the foot of the screen carries the text and hides where the figures end. */
 const footlight = (() => {
     const shade = gradient([[0, '#10152e', 0], [0.3, '#10152e', 0.34], [0.6, '#0e1229', 0.84], [0.77, '#0d1126', 0.985], [1, '#0c1024', 0.99]], { y1: 800, y2: 1472, units: 'userSpaceOnUse' });
@@ -49,7 +68,8 @@ const harbour = node('harbour',
             picture(`harbour/${name}_sky`, 'sky', coast.sky(hour), soft),
             hour.stars ? moving('twinkle', picture(`harbour/${name}_stars`, 'sky', coast.stars(hour), { area: above(560), density: 0.75, white: true, colours: 0 })) : '',
             scroll(stormy ? 0.006 : 0.0012, picture(`harbour/${name}_clouds`, 'far', stormy ? water.murk() : coast.clouds(hour), { area: endless(stormy ? 620 : 780), density: 0.5 })),
-            picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: stormy || name === 'dusk' ? 1 : 0 }), { area: below(700, 560), density: 0.75 }),
+            ripples(picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: stormy || name === 'dusk' ? 1 : 0 }), { area: below(700, 560), density: 0.75 })),
+            stormy ? '' : gulls,
             stormy ? moving('swell_far', picture('harbour/storm_waves_far', 'mid', water.ridge(880, { seed: 4, height: 16, colour: '#40517a', deep: '#202d50', foam: '#c8d8f2', density: 2 }), { area: below(846, 260), density: 0.75 })) : '',
             variants('lamp', name === 'dawn' ? 'off' : 'on', {
                 on: moving('sweep', picture('harbour/beam', 'mid', coast.beam(), { area: above(640), density: 0.25, colours: 0 })),
@@ -69,7 +89,7 @@ const watch = node('gallery',
         return [name, [
             picture(`gallery/${name}_sky`, 'sky', gallery.far(hour), { area: above(760), density: 0.75 }),
             scroll(name === 'storm' ? 0.005 : 0.001, picture(`gallery/${name}_clouds`, 'sky', name === 'storm' ? `<g transform="translate(0 -260)">${water.murk()}</g>` : gallery.drift(hour), { area: endless(420), density: 0.5 })),
-            picture(`gallery/${name}_bay`, 'far', gallery.bay(hour) + gallery.farrow(hour), { area: below(280, 980) }),
+            ripples(picture(`gallery/${name}_bay`, 'far', gallery.bay(hour) + gallery.farrow(hour), { area: below(280, 980) })),
         ].join('')];
     }))),
     variants('lamp', 'on', {
