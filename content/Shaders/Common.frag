@@ -7,6 +7,7 @@ in vec4 tint;
 
 uniform sampler2D picture;
 uniform sampler2D mask;
+uniform float level; // of the picture, that fits the size at which it shows
 
 out vec4 result;
 
@@ -18,10 +19,10 @@ vec4 straight(vec4 color)
     return vec4(color.rgb / max(color.a, 0.0001), color.a);
 }
 
-// The picture at a point, a little sharper than its levels alone would show it.
+// The picture at a point.
 vec4 look(vec2 uv)
 {
-    return straight(texture(picture, uv, -0.5));
+    return straight(textureLod(picture, uv, level));
 }
 
 void main()

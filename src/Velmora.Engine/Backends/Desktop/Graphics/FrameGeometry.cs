@@ -15,12 +15,15 @@ internal readonly record struct ScreenVertex(Vector2 Position, Vector2 Uv, uint 
 internal readonly record struct Batch(
     Material Material, Texture Texture, Rect? Clip, DrawMask? Mask, int First, int Count, bool FadesAsOne = false)
 {
-    public Batch Cover => this with { First = First + Count, Count = FrameGeometry.VerticesOfRectangle };
+    /// <summary>The level of the texture that fits the size at which it shows.</summary>
+    public float Level { get; init; }
+
+    public Batch Cover => this with { First = First + Count, Count = FrameGeometry.VerticesOfRectangle, Level = 0 };
 
     /// <summary>Tells whether other triangles may join. Their colour is no hindrance: it lies in them.</summary>
     public bool Fits(in Batch next) =>
         !FadesAsOne && !next.FadesAsOne && First + Count == next.First && Texture == next.Texture && Mask == next.Mask && Clip == next.Clip
-        && (Material == next.Material || IsSame(Material, next.Material));
+        && Level == next.Level && (Material == next.Material || IsSame(Material, next.Material));
 
     private static bool IsSame(Material one, Material other) =>
         one.IsPlain && other.IsPlain && one.Shader == other.Shader && one.Blend == other.Blend;
@@ -37,7 +40,7 @@ internal sealed class FrameGeometry
     private ScreenVertex[] vertices = new ScreenVertex[4096];
     private ScreenVertex[] corners = new ScreenVertex[64];
     private int count;
-    private int firstOfPass;
+    private Vector2 pictureSize;
 
     public FrameGeometry() => whole.AddQuad(new Rect(-1, -1, 2, 2), Rect.Unit, Color.White);
 
@@ -58,9 +61,10 @@ internal sealed class FrameGeometry
     }
 
     /// <summary>Adds what one camera draws; the answer tells which batches that makes.</summary>
-    public Range Add(ReadOnlySpan<DrawItem> items, in Matrix4x4 toPicture)
+    public Range Add(ReadOnlySpan<DrawItem> items, in Matrix4x4 toPicture, Vector2 size)
     {
-        firstOfPass = batches.Count;
+        pictureSize = size;
+        int firstOfPass = batches.Count;
         foreach (ref readonly DrawItem item in items)
         {
             if (item.Mask is { } mask)
@@ -102,6 +106,7 @@ internal sealed class FrameGeometry
         if (corners.Length < source.Length)
             corners = new ScreenVertex[source.Length * 2];
 
+        ReadOnlySpan<int> indices = CollectionsMarshal.AsSpan(item.Mesh.Indices);
         Matrix4x4 matrix = item.Matrix * toPicture;
         Vector4 tint = item.Color.ToVector() * material.Color.ToVector();
         bool fadesAsOne = item.FadesAsOne && tint.W < 1;
@@ -120,10 +125,13 @@ internal sealed class FrameGeometry
             corners[i] = new ScreenVertex(position, source[i].Uv, Pack(source[i].Color.ToVector() * tint));
         }
 
-        if (tint.W > 0 && low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
-            Write(CollectionsMarshal.AsSpan(item.Mesh.Indices));
+        if (opacity > 0 && low.X < 1 && low.Y < 1 && high.X > -1 && high.Y > -1)
+            Write(indices);
 
-        var batch = new Batch(material, texture, item.Clip, item.Mask, first, count - first, fadesAsOne);
+        var batch = new Batch(material, texture, item.Clip, item.Mask, first, count - first, fadesAsOne)
+        {
+            Level = texture.IsChanging ? 0 : FindLevel(indices, texture.Size),
+        };
         if (fadesAsOne && batch.Count > 0)
             WriteCover(low, high, opacity);
 
@@ -140,6 +148,29 @@ internal sealed class FrameGeometry
         Write([0, 1, 2, 0, 2, 3]);
 
         void Corner(int index, Vector2 position) => corners[index] = new ScreenVertex(position, (position + Vector2.One) / 2, color);
+    }
+
+    /// <summary>
+    /// Each level of a texture is half as large as the one before. A single one is read, rather too large than too small,
+    /// which stays sharp and costs half where no graphics card helps; only in a narrow span, one passes into the next.
+    /// </summary>
+    private float FindLevel(ReadOnlySpan<int> indices, Vector2 textureSize)
+    {
+        if (indices.Length < 3)
+            return 0;
+
+        (ScreenVertex a, ScreenVertex b, ScreenVertex c) = (corners[indices[0]], corners[indices[1]], corners[indices[2]]);
+        float shown = Area(b.Position - a.Position, c.Position - a.Position, pictureSize / 2);
+        float held = Area(b.Uv - a.Uv, c.Uv - a.Uv, textureSize);
+        if (held <= shown || shown <= 0)
+            return 0;
+
+        float level = MathF.Log2(held / shown) / 2;
+        float whole = MathF.Floor(level);
+        return whole + Math.Clamp((level - whole - 0.75f) * 10, 0, 1);
+
+        static float Area(Vector2 one, Vector2 other, Vector2 scale) =>
+            Math.Abs((one.X * other.Y) - (one.Y * other.X)) * scale.X * scale.Y;
     }
 
     private void Write(ReadOnlySpan<int> indices)

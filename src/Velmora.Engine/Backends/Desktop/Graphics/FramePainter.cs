@@ -23,7 +23,11 @@ internal sealed class FramePainter
         batches.Clear();
         masks.Clear();
         foreach (DrawPass pass in list.Passes)
-            batches.Add(geometry.Add(CollectionsMarshal.AsSpan(list.Items).Slice(pass.FirstItem, pass.ItemCount), ToPicture(pass, view)));
+        {
+            Vector2 size = pass.Camera?.PictureSize ?? new Vector2(view.Width, view.Height);
+            ReadOnlySpan<DrawItem> items = CollectionsMarshal.AsSpan(list.Items).Slice(pass.FirstItem, pass.ItemCount);
+            batches.Add(geometry.Add(items, pass.ToView * ToCard(size), size));
+        }
 
         card.BeginFrame(geometry.Vertices);
         Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), Color.Black);
@@ -67,12 +71,9 @@ internal sealed class FramePainter
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
 
-    /// <summary>From the world of a pass to the span from -1 to 1 that the graphics card draws.</summary>
-    private static Matrix4x4 ToPicture(in DrawPass pass, PixelArea view)
-    {
-        Vector2 size = pass.Camera?.PictureSize ?? new Vector2(view.Width, view.Height);
-        return pass.ToView * Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
-    }
+    /// <summary>From pixels to the span from -1 to 1 that the graphics card draws.</summary>
+    private static Matrix4x4 ToCard(Vector2 size) =>
+        Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
 
     private Surface TakeFrame(PixelArea view)
     {

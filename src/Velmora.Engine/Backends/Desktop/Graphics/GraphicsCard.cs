@@ -106,7 +106,7 @@ internal sealed unsafe class GraphicsCard
 
         foreach ((string name, int location, int kind) in shader.Values)
         {
-            Vector4 value = material.Values.GetValueOrDefault(name);
+            Vector4 value = name == "level" ? new Vector4(batch.Level) : material.Values.GetValueOrDefault(name);
             Rlgl.SetUniform(location, &value, kind, 1);
         }
 
