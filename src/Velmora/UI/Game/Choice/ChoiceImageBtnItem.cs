@@ -4,10 +4,11 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 using Velmora.Engine.UI;
+using Velmora.Stage;
 
 namespace Velmora.UI.Game.Choice;
 
-/// <summary>An option with a picture, which the script names by its path among the game's resources.</summary>
+/// <summary>An option with a picture: one of the game's own, or one of the story's.</summary>
 public sealed class ChoiceImageBtnItem : ChoiceBtnItem
 {
     /// <summary>Fills its parent, which cuts off what is too much of it.</summary>
@@ -16,7 +17,7 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
     public override void Init()
     {
         base.Init();
-        LoadImage(Param.ChoiceCommand.AssetName);
+        Picture!.Sprite = LoadImage(Param.ChoiceCommand.AssetName);
     }
 
     /// <summary>A picture is to be seen even when it cannot be chosen.</summary>
@@ -36,16 +37,20 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
         Picture.Layout.Size = Picture.NativeSize * Math.Max(scale.X, scale.Y);
     }
 
-    private void LoadImage(string name)
+    /// <summary>The option still has its text where its picture is missing.</summary>
+    private static Sprite? LoadImage(string name)
     {
         try
         {
-            Picture!.Sprite = Resources.Load<Sprite>(name) ?? throw new FileNotFoundException($"There is no picture '{name}'.");
+            if (Resources.Load<Sprite>(name) is { } own)
+                return own;
         }
-        catch (IOException exception)
+        catch (InvalidDataException exception)
         {
-            // The option still has its text.
-            Log.Error($"A choice wants a picture that cannot be shown. {exception.Message}");
+            Log.Error($"A choice names something that is no picture. {exception.Message}");
+            return null;
         }
+
+        return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) : null;
     }
 }

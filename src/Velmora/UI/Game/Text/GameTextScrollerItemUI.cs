@@ -71,8 +71,10 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
 
     public string GetContext() => Context?.Text ?? "";
 
+    /// <summary>Blanks that the script has before a text are no part of it.</summary>
     public void SetContext(string text, bool useTypeAnimation, float interval)
     {
+        text = text.TrimStart(' ');
         Tween.Stop(SceneObject, TypeTween);
         TypeWriting = false;
         typewriter.Parse(text);

@@ -1,0 +1,151 @@
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Objects;
+using Velmora.Scenario;
+using Velmora.Scenario.Commands;
+using Velmora.Server;
+using Velmora.UI.Game.Choice;
+
+namespace Velmora.Tests.UI.Game;
+
+public sealed class ChoiceTests : EpisodeTest
+{
+    private const string Script = """
+        choice(lifeNum:3)
+        {
+        Row
+        {
+        choice_restart
+        }
+        Stay
+        {
+        () You stay.
+        }
+        Fly @cnd(CFLG_wings==1)
+        {
+        () You fly.
+        }
+        }
+        () Done.
+        """;
+
+    private static ChoiceSelectPageWindow? Page => Scenes.Find<ChoiceSelectPageWindow>();
+
+    [Fact]
+    public void The_option_that_the_player_taps_is_taken_and_the_page_leaves()
+    {
+        CommandThread thread = Start(Script);
+        Tap(Find("Stay").SceneObject);
+        Steps(2);
+        Assert.Equal("You stay.", LineAt(thread));
+
+        Steps(10);
+        Assert.Null(Page);
+    }
+
+    [Fact]
+    public void An_option_that_was_taken_is_off_when_the_choice_comes_again_and_a_life_is_gone()
+    {
+        Start(Script);
+        Tap(Find("Row").SceneObject);
+        Steps(60);
+
+        Assert.Equal(2, UI.CurrentLife);
+        Assert.Equal([false, true, false], Buttons().Select(button => button.ChoiceBtn!.SceneObject.IsActive));
+    }
+
+    [Fact]
+    public void A_locked_option_does_not_tell_what_it_is()
+    {
+        Game.LoadedSaveData = new UserSaveData("") { CommandId = 1 };
+        Start(Script);
+        Assert.Equal("? ? ?", Buttons()[2].OffText!.Text);
+
+        Tap(Buttons()[2].SceneObject);
+        Steps(60);
+        Assert.NotNull(Page);
+
+        Page.Hide();
+        Game.SetSystemScenarioFlag("CFLG_wings=1");
+        Start(Script);
+        Assert.True(Find("Fly").ChoiceBtn!.IsInteractable);
+    }
+
+    [Fact]
+    public void A_paid_option_is_bought_first_and_only_once()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
+        UserDataManager.Instance.UserStatus.Ruby = 2;
+        Shop shop = Make<Shop>();
+        Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}");
+
+        Tap(Find("Take the ferry").SceneObject);
+        Tap(Find("Take the ferry").SceneObject);
+        Assert.Equal(["ferry"], shop.Orders);
+        Assert.NotNull(Page);
+
+        shop.Deliver!();
+        Steps(10);
+        Assert.Null(Page);
+    }
+
+    [Fact]
+    public void When_the_time_is_up_nothing_can_be_taken_and_the_game_is_over()
+    {
+        CommandThread thread = Start("choice(timeLimit:10)\n{\nA\n{\n() A.\n}\n}\n() Done.");
+        Time.Advance(TimeSpan.FromSeconds(10));
+        Steps(2);
+        Assert.False(Find("A").ChoiceBtn!.SceneObject.IsActive);
+
+        Steps(140);
+        Assert.Equal("Done.", LineAt(thread));
+        Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
+    }
+
+    [Theory]
+    [InlineData("8 texts", new[] { 8 })]
+    [InlineData("9 texts", new[] { 8, 1 })]
+    [InlineData("5 pictures", new[] { 4, 1 })]
+    [InlineData("3 texts and 3 pictures", new[] { 5, 1 })]
+    public void Nothing_runs_off_a_page(string offer, int[] expected)
+    {
+        string[] options = [.. offer.Split(" and ").SelectMany(part =>
+            Enumerable.Repeat(part.EndsWith("pictures", StringComparison.Ordinal) ? "@" : "text", part[0] - '0'))];
+        UI.OpenChoiceSelect(Choices.Make(options), PlayType.Solo, true, 0, []);
+
+        Assert.Equal(expected, Scenes.FindAll<ChoicePageItem>().Select(page => page.ChoiceBtnList.Count));
+        Assert.All(Buttons(), button => Assert.True(button.Layout.ScreenRect.Min.Y > 0 && button.Layout.ScreenRect.Max.Y < 1472));
+    }
+
+    private CommandThread Start(string script)
+    {
+        Game.LoadComponents();
+        Game.Engine!.Manifest = new ScenarioManifest { Engine = new ManifestEngine { Version = "1" } };
+        Game.StartGameV1(script, "test");
+        Game.ActiveThread!.Run();
+        Steps(60);
+        return Game.ActiveThread;
+    }
+
+    private static string LineAt(CommandThread thread) =>
+        Assert.IsType<TextCommand>(CommandThread.GetCommand(thread.CommandId, thread.Commands)).Text.Trim();
+
+    private static List<ChoiceBtnItem> Buttons() => [.. Scenes.FindAll<ChoiceBtnItem>()];
+
+    private static ChoiceBtnItem Find(string text) => Buttons().Single(button => button.ChoiceText!.Text == text);
+
+    private sealed class Shop : ApiManager
+    {
+        public List<string> Orders { get; } = [];
+
+        public Action? Deliver { get; private set; }
+
+        public override void RequestLocalPurchase(
+            GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure)
+        {
+            Orders.Add(product.Key);
+            Deliver = onSuccess;
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using Velmora.Core.Constants;
+using Velmora.Engine.Objects;
+using Velmora.Minigames;
+using Velmora.Multiplayer;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Events;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+using Velmora.UI.Game.Menu;
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.Tests.UI.Game;
+
+public sealed class GameUIManagerTests : EpisodeTest
+{
+    private GameHeaderUI Header => (GameHeaderUI)UI.GameUI!;
+
+    private GroupScenarioPlaybackController Controller => Game.GroupScenarioPlaybackController!;
+
+    [Fact]
+    public void The_text_box_follows_the_story_and_the_pause_and_the_buttons_the_last_word()
+    {
+        var box = new FakeTextBox();
+        UI.GameText = box;
+        UI.Paused = true;
+        UI.TextBoxHidden = true;
+        UI.Paused = false;
+        Assert.False(Header.Visible);
+
+        UI.UIHidden = false;
+        Assert.True(Header.Visible);
+
+        UI.TextBoxHidden = false;
+        UI.TextBoxHidden = false;
+        UI.UIHidden = true;
+        Assert.False(Header.Visible);
+        Assert.Equal(["hide", "open"], box.Calls);
+    }
+
+    [Fact]
+    public void A_new_episode_gets_new_parts()
+    {
+        object? first = UI.GameText;
+        UI.LoadComponents();
+        Assert.Same(first, UI.GameText);
+
+        UI.Clear();
+        UI.AddTextDialog("Mira", "red", "", "");
+        UI.RestartTextAnimation();
+        UI.LoadComponents();
+        Assert.NotSame(first, UI.GameText);
+    }
+
+    [Fact]
+    public void A_page_brings_the_one_behind_it_back()
+    {
+        HXUIWindow first = Show(hideOthers: true);
+        HXUIWindow second = Show(hideOthers: true);
+        HXUIWindow third = Show(hideOthers: false);
+        Assert.Equal([false, true, true], new[] { first, second, third }.Select(page => page.SceneObject.IsActive));
+
+        second.Hide();
+        third.Hide();
+        Assert.True(first.SceneObject.IsActive);
+        Assert.Equal(2, Show(hideOthers: true).Order);
+
+        GameUIManager.CloseAllWindow();
+        Assert.Equal(1, Show(hideOthers: true).Order);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Play_stands_still_in_the_menu_and_goes_on_as_it_was(bool wasPaused)
+    {
+        if (wasPaused)
+            Header.OnStop();
+
+        Header.OnInGameMenu();
+        Steps(20);
+        Assert.True(Controller.IsPausedPlay);
+
+        GameUIManager.CloseAllModals();
+        Steps(2);
+        Assert.Equal(wasPaused, Controller.IsPausedPlay);
+        Assert.Equal(wasPaused, Header.Play!.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void The_back_key_opens_the_menu_and_closes_it()
+    {
+        PressBack();
+        Assert.True(GameUIManager.IsActiveModal<ModalCommonMenu>());
+
+        PressBack();
+        Assert.False(GameUIManager.IsShowModal<ModalCommonMenu>());
+    }
+
+    [Fact]
+    public void Where_a_page_is_missing_the_story_goes_on_as_if_it_was_won()
+    {
+        Game.LoadedSaveData = new("") { CommandId = 1 };
+        List<string> heard = [];
+        UI.OpenCryptograph(
+            new CryptographData { DiallockCode = "D,A" }, answer => heard.Add(answer.InputData), () => heard.Add("closed"));
+        Assert.Equal(["D,A", "closed"], heard);
+        Assert.True(Game.GetScenarioFlag($"{ScenarioSystemVariableNames.CryptographCorrect}==1"));
+
+        Assert.Null(UI.OpenQTE(new TimingQteCommand()));
+        Assert.True(Game.GetScenarioFlag($"{ScenarioSystemVariableNames.QteResult}==1"));
+    }
+
+    [Fact]
+    public void Tickets_are_handed_out_before_their_screen_goes()
+    {
+        var screen = new ClearScreen();
+        UI.GameClearUI = screen;
+        UI.ShowGetTicket(3, () => screen.Calls.Add("finished"));
+        Assert.Equal(["open", "3 tickets", "hide", "finished"], screen.Calls);
+    }
+
+    private static HXUIWindow Show(bool hideOthers) => GameUIManager.ShowWindow(
+        new SceneObject("page", GameUIManager.Instance.UILayer, isLayout: true).AddComponent<HXUIWindow>(), hideOthers: hideOthers);
+
+    private void PressBack()
+    {
+        Backend.Next.Keys.Add(Velmora.Engine.Key.Escape);
+        Step();
+        Backend.Next.Keys.Clear();
+        Steps(30);
+    }
+
+    private sealed class ClearScreen : GameClearDisplay
+    {
+        public List<string> Calls { get; } = [];
+
+        public ScenarioInfo CurrentScenario { get; set; }
+
+        public IReadOnlyList<ScenarioInfo> NextScenarios { get; set; } = [];
+
+        public void Open() => Calls.Add("open");
+
+        public void Hide() => Calls.Add("hide");
+
+        public void ClearEventStart(Action<ScenarioInfo> onFinished)
+        {
+        }
+
+        public void GetTicketEventStart(int ticketNum, Action onFinished)
+        {
+            Calls.Add($"{ticketNum} tickets");
+            onFinished();
+        }
+    }
+}
