@@ -1,3 +1,4 @@
+using Velmora.Audio;
 using Velmora.Core.Util;
 using Velmora.Engine;
 using Velmora.Engine.Drawing;
@@ -73,7 +74,11 @@ public sealed class CryptoTimerItem : Component
         if (state is not TimerState.START)
             return;
 
+        float before = GetRemainSec();
         elapsed = (float)(Clock.RealTime - start);
+        if (GetRemainSec() <= AlertSec && MathF.Ceiling(before) != MathF.Ceiling(GetRemainSec()))
+            InterfaceSound.Play("Tick");
+
         UpdateDisplay();
         if (elapsed < TimeLimitSec)
             return;

@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
@@ -116,6 +117,26 @@ public sealed class ChoiceTests : EpisodeTest
 
         Assert.Equal(expected, Scenes.FindAll<ChoicePageItem>().Select(page => page.ChoiceBtnList.Count));
         Assert.All(Buttons(), button => Assert.True(button.Layout.ScreenRect.Min.Y > 0 && button.Layout.ScreenRect.Max.Y < 1472));
+    }
+
+    [Theory]
+    [InlineData(414, 736, false)]
+    [InlineData(828, 1794, false)]
+    [InlineData(1104, 1472, false)]
+    [InlineData(1280, 720, true)]
+    public void Options_stand_in_the_middle_of_every_window(int width, int height, bool isLying)
+    {
+        Screen.IsLying = isLying;
+        UI.OpenChoiceSelect(Choices.Make("One", "Two", "Three"), PlayType.Solo, true, 0, []);
+        Backend.WindowSize = (width, height);
+        Steps(2);
+
+        Assert.All(Buttons(), button =>
+        {
+            Rect place = button.Layout.ScreenRect;
+            Assert.Equal(width / 2f, place.Center.X, 0);
+            Assert.InRange(place.Min.Y, 0, height / 2);
+        });
     }
 
     private CommandThread Start(string script)

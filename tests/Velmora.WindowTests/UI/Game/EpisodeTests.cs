@@ -10,7 +10,7 @@ public sealed class EpisodeTests : WindowTest
     private readonly GameUIManager ui;
 
     public EpisodeTests()
-        : base(828, 1472)
+        : base(int.Parse(Environment.GetEnvironmentVariable("LOOK_W") ?? "828"), int.Parse(Environment.GetEnvironmentVariable("LOOK_H") ?? "1472"))
     {
         GlobalSceneManager.StartScene = "Empty";
         Scenes.Load("GlobalScene");
@@ -74,6 +74,21 @@ public sealed class EpisodeTests : WindowTest
         }
 
         return start;
+    }
+
+    [Fact]
+    public void Shapes()
+    {
+        Velmora.Engine.Drawing.Screen.IsLying = Environment.GetEnvironmentVariable("LOOK_LYING") == "1";
+        GameManager.Instance.SetPackageName("test", true);
+        Say("", "", "", "A boat knocks against the pier.");
+        Say("Orrin", "gray", "left", "Thirty-one years. And it goes out\nin another town.");
+        Say("千代", "blue", "right", "灯はひとつずつ消えていく。\n誰もまた灯さない。");
+        Step(25);
+        Save("shape-text");
+        var page = ui.OpenChoiceSelect(Choice(false, "Light the lamp yourself", "Ask the keeper", "Take the night ferry||ferry", "Hidden|x==1"), Velmora.Core.Constants.PlayType.Solo, true, 0, []);
+        Step(50);
+        Save("shape-choice");
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Velmora.Audio;
 using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Util;
@@ -79,6 +80,7 @@ public class ChoiceSelectPageWindow : HXUIWindow
         SetupPages();
         SetupLifeGauge();
         SetupTimer();
+        InterfaceSound.Play("Choice");
     }
 
     /// <summary>The page fades while the story goes on already, perhaps with the next page.</summary>
