@@ -82,8 +82,8 @@ public class Transform
 
     public Quaternion Rotation
     {
-        get => Parent is { } parent ? parent.Rotation * rotation : rotation;
-        set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
+        get => Parent is { } parent ? parent.Rotation * Mirror(rotation, parent.Scale) : rotation;
+        set => LocalRotation = Parent is { } parent ? Mirror(Quaternion.Inverse(parent.Rotation) * value, parent.Scale) : value;
     }
 
     /// <summary>All scales along the chain, multiplied.</summary>
@@ -142,6 +142,13 @@ public class Transform
     /// <summary>A world point in the object's own space; none when a zero scale has no way back.</summary>
     public Vector3? ToLocal(Vector3 world) =>
         Matrix4x4.Invert(WorldMatrix, out Matrix4x4 inverse) ? Vector3.Transform(world, inverse) : null;
+
+    /// <summary>A rotation seen from outside a scale; one that mirrors lets it turn the other way round.</summary>
+    private static Quaternion Mirror(Quaternion rotation, Vector3 scale)
+    {
+        (float x, float y, float z) = (MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
+        return new Quaternion(rotation.X * y * z, rotation.Y * x * z, rotation.Z * x * y, rotation.W);
+    }
 
     /// <summary>Takes the local place of another object.</summary>
     internal virtual void TakeOver(Transform other)

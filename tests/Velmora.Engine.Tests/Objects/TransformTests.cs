@@ -26,6 +26,8 @@ public sealed class TransformTests : EngineTest
         parent.Transform.LocalScale = new Vector3(-2, 2, 1);
         var keeping = new SceneObject("keeping");
         keeping.Transform.LocalPosition = new Vector3(1, 1, 3);
+        keeping.Transform.LocalAngle = 30;
+        Vector3 tip = keeping.Transform.ToWorld(Vector3.UnitX);
         var moving = new SceneObject("moving");
         moving.Transform.LocalPosition = new Vector3(1, 1, 3);
 
@@ -33,6 +35,7 @@ public sealed class TransformTests : EngineTest
         moving.SetParent(parent, keepWorld: false);
 
         AssertNear(new Vector3(1, 1, 3), keeping.Transform.Position);
+        AssertNear(tip, keeping.Transform.ToWorld(Vector3.UnitX));
         AssertNear(new Vector3(-0.5f, 0.5f, 1), keeping.Transform.LocalScale);
         AssertNear(new Vector3(3, 7, 3), moving.Transform.Position);
     }
