@@ -47,7 +47,7 @@ public static class Resources
         foreach (Entry entry in Loaded.Values)
             entry.LetGo();
 
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     private static string? Find(Type type, string path)

@@ -23,9 +23,3 @@ public enum TextureFormat
     Etc2RgbA1,
     Etc2Rgba8,
 }
-
-public static class TextureFormatExtensions
-{
-    /// <summary>True for the formats that the graphics card of a desktop takes as they are.</summary>
-    public static bool IsTakenByDevice(this TextureFormat format) => format < TextureFormat.PvrtcRgb4;
-}

@@ -63,8 +63,6 @@ public abstract class Component : EngineObject
     /// <summary>Runs a sequence over frames; its first step runs inside this call. It ends with the component.</summary>
     public FrameTask StartTask(IEnumerator steps) => FrameTasks.Start(this, steps);
 
-    public void StopTask(FrameTask? task) => task?.Stop();
-
     public void StopAllTasks() => FrameTasks.StopAll(this);
 
     /// <summary>Calls a method of this component by its name, without arguments, later in this frame.</summary>
