@@ -14,17 +14,14 @@ namespace Velmora.Engine;
 /// <summary>Runs the game frame by frame, over a window or without one.</summary>
 public static class GameLoop
 {
-    private static IBackend backend = new HeadlessBackend();
-    private static bool isQuitting;
-
     /// <summary>Raised when everything static goes back to its first state; whoever holds such state clears it here.</summary>
     public static event Action? Resetting;
 
     /// <summary>The window, graphics and input that the loop runs on.</summary>
-    public static IBackend Backend => backend;
+    public static IBackend Backend { get; private set; } = new HeadlessBackend();
 
     /// <summary>True once <see cref="Quit"/> was asked for or the window was closed.</summary>
-    public static bool IsQuitting => isQuitting;
+    public static bool IsQuitting { get; private set; }
 
     /// <summary>True while the window is hidden or minimised; game time and sound stand still meanwhile.</summary>
     public static bool IsPaused { get; private set; }
@@ -36,30 +33,30 @@ public static class GameLoop
     public static void Start(IBackend newBackend, TimeProvider? time = null)
     {
         ResetGame();
-        backend = newBackend;
+        Backend = newBackend;
         Clock.Reset(time ?? TimeProvider.System);
         MainThread.Install();
-        Mixer.Main.Connect(backend.OpenSound(Mixer.Main));
+        Mixer.Main.Connect(Backend.OpenSound(Mixer.Main));
     }
 
     /// <summary>Runs frames until the game quits, then tells every component and closes the backend.</summary>
     public static void Run()
     {
-        while (!isQuitting)
+        while (!IsQuitting)
             RunFrame();
 
         ComponentLifecycle.TellQuit();
         Settings.Save();
         Mixer.Reset();
-        backend.Dispose();
+        Backend.Dispose();
     }
 
     /// <summary>One frame, in the one fixed order that the whole game relies on.</summary>
     public static void RunFrame()
     {
-        backend.BeginFrame();
+        Backend.BeginFrame();
         Clock.BeginFrame(isHeld: IsPaused);
-        Input.BeginFrame(backend);
+        Input.BeginFrame(Backend);
         Log.Pump();
         FollowWindow();
         Canvas.FitAll();
@@ -77,20 +74,20 @@ public static class GameLoop
         ComponentLifecycle.RemoveDestroyed();
         Canvas.FitAll();
         Mixer.Main.RunFrame(Clock.RealDeltaTime);
-        SceneRenderer.Draw(backend);
+        SceneRenderer.Draw(Backend);
         FrameTasks.RunEndOfFrame();
 
-        backend.EndFrame();
+        Backend.EndFrame();
     }
 
     /// <summary>Ends the game after this frame.</summary>
-    public static void Quit() => isQuitting = true;
+    public static void Quit() => IsQuitting = true;
 
     /// <summary>Sets everything static back, so that the next game or test finds a process as new.</summary>
     public static void Reset()
     {
         ResetGame();
-        backend = new HeadlessBackend();
+        Backend = new HeadlessBackend();
         Log.Reset();
         Settings.Reset();
         SecretStore.Reset();
@@ -103,7 +100,7 @@ public static class GameLoop
 
     private static void ResetGame()
     {
-        isQuitting = false;
+        IsQuitting = false;
         IsPaused = false;
         Scenes.Reset();
         ComponentLifecycle.Reset();
@@ -118,13 +115,13 @@ public static class GameLoop
 
     private static void FollowWindow()
     {
-        if (backend.IsCloseRequested)
+        if (Backend.IsCloseRequested)
             Quit();
 
-        if (backend.IsPaused == IsPaused)
+        if (Backend.IsPaused == IsPaused)
             return;
 
-        IsPaused = backend.IsPaused;
+        IsPaused = Backend.IsPaused;
         Mixer.Main.IsPaused = IsPaused;
         ComponentLifecycle.TellPause(IsPaused);
     }

@@ -9,6 +9,7 @@ using Velmora.Engine.Platform;
 StartOptions options = StartOptions.Read(args);
 AppPaths.Use("Velmora", args);
 Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
+AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
 
 var window = new DesktopBackend("Velmora", options.Size);
 GameLoop.Start(window);
