@@ -2,7 +2,6 @@ using Velmora.Core.Constants;
 using Velmora.Engine.Objects;
 using Velmora.Minigames;
 using Velmora.Multiplayer;
-using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
