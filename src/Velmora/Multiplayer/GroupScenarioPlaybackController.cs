@@ -1,16 +1,18 @@
 using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Engine.Objects;
+using Velmora.Scenario;
 
 namespace Velmora.Multiplayer;
 
 /// <summary>
-/// Keeps the stories of two players in step. Every start says whether it was accepted; until there is a partner, none is.
+/// Lets a story go on by itself, and keeps those of two players in step. Every start of the latter says whether it was accepted;
+/// until there is a partner, none is.
 /// </summary>
 public class GroupScenarioPlaybackController : Component
 {
-    /// <summary>The player holds up auto play.</summary>
-    public bool IsPausedPlay { get; private set; }
+    /// <summary>The story waits for the player's taps. Who plays alone reads at their own pace until they wish otherwise.</summary>
+    public bool IsPausedPlay { get; private set; } = true;
 
     public void PausePlay()
     {
@@ -49,4 +51,17 @@ public class GroupScenarioPlaybackController : Component
     public virtual bool StartQTETiming() => false;
 
     public virtual bool StartQTEBarrage() => false;
+
+    protected override void OnWake()
+    {
+        if (GameManager.FindInstance() is { } game)
+            game.GroupScenarioPlaybackController = this;
+    }
+
+    /// <summary>A tap ends auto play only for the line that it ends.</summary>
+    protected override void OnFrame()
+    {
+        if (!IsPausedPlay && GameManager.Instance.ActiveThread.Alive() is { AutoPlayMode: CommandThread.AutoMode.AUTO_DISABLED })
+            GameManager.Instance.AutoNormal();
+    }
 }

@@ -118,6 +118,7 @@ public abstract class CommandThread : Component
     public void StartAuto(float textPerCharInterval, float minTextInterval)
     {
         AutoPlayMode = AutoMode.AUTO_NORMAL;
+        autoInterval = 0;
         autoTextPerCharInterval = textPerCharInterval;
         autoMinTextInterval = minTextInterval;
     }

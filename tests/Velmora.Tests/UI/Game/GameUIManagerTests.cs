@@ -73,8 +73,8 @@ public sealed class GameUIManagerTests : EpisodeTest
     [InlineData(true)]
     public void Play_stands_still_in_the_menu_and_goes_on_as_it_was(bool wasPaused)
     {
-        if (wasPaused)
-            Header.OnStop();
+        if (!wasPaused)
+            Header.OnPlay();
 
         Header.OnInGameMenu();
         Steps(20);
@@ -84,6 +84,28 @@ public sealed class GameUIManagerTests : EpisodeTest
         Steps(2);
         Assert.Equal(wasPaused, Controller.IsPausedPlay);
         Assert.Equal(wasPaused, Header.Play!.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void A_story_waits_for_taps_until_the_player_lets_it_go_on_by_itself()
+    {
+        Game.AutoModeWaitMin = 1;
+        Game.LoadComponents();
+        Game.StartGameV1("() One.\n() Two.\n() Three.\n() Four.", "test");
+        Game.ActiveThread!.Run();
+        Steps(100);
+        Assert.Equal(1, Game.ActiveThread.CommandId);
+
+        Header.OnPlay();
+        Steps(50);
+        Tap(400, 300);
+        Assert.Equal(2, Game.ActiveThread.CommandId);
+
+        Steps(50);
+        Assert.Equal(2, Game.ActiveThread.CommandId);
+
+        Steps(30);
+        Assert.Equal(3, Game.ActiveThread.CommandId);
     }
 
     [Fact]
