@@ -16,6 +16,9 @@ public sealed class TextColumnTests : EpisodeTest
 
     private IEnumerable<string> Texts => Lines.Select(line => line.GetContext());
 
+    private static bool IsDimmed(GameTextScrollerItemUI line) =>
+        line.SceneObject.GetComponent<CanvasGroup>()!.Alpha < 1 || line.Shades.Exists(shade => shade.Color.A > 0);
+
     [Fact]
     public void Lines_that_come_fast_all_find_their_place()
     {
@@ -28,7 +31,7 @@ public sealed class TextColumnTests : EpisodeTest
         Steps(30);
         Assert.Equal(Enumerable.Range(3, 10).Reverse().Select(i => $"{i}"), Texts);
         Assert.Equal(Enumerable.Range(0, 10).Select(i => i * -200f), Lines.Select(line => line.Layout.AnchoredPosition.Y));
-        Assert.Equal([1, 0.7f], Lines.Select(line => line.SceneObject.GetComponent<CanvasGroup>()!.Alpha).Distinct());
+        Assert.Equal([false, true], Lines.Select(IsDimmed).Distinct());
         Assert.All(Lines, line => Assert.Equal(Vector3.One, line.Transform.LocalScale));
     }
 

@@ -36,6 +36,9 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
 
     public Label? Context { get; set; }
 
+    /// <summary>Lie over a line on paper, clear while it is the newest.</summary>
+    public List<Image> Shades { get; set; } = [];
+
     /// <summary>The name plates that the story tells apart.</summary>
     public List<NameColorImage> NameColorImages { get; set; } = [];
 
@@ -141,10 +144,13 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
         SpeakerBox.AnchoredPosition = SpeakerBox.AnchoredPosition with { X = isRight ? -inset : inset };
     }
 
+    /// <summary>Takes the line back behind newer ones. What lies on paper steps into the shade; the rest turns fainter.</summary>
     public void SetGroupAlpha(float alpha)
     {
-        if (group is not null)
-            group.Alpha = Math.Clamp(alpha, 0, 1);
+        alpha = Math.Clamp(alpha, 0, 1);
+        Shades.ForEach(shade => shade.Color = shade.Color with { A = 1 - alpha });
+        if (Shades.Count == 0)
+            group!.Alpha = alpha;
     }
 
     /// <summary>Lets the line pop up.</summary>
