@@ -2,6 +2,7 @@ using Velmora.Core;
 using Velmora.Core.Util;
 using Velmora.Engine;
 using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
 
 namespace Velmora.Scenario;
 
@@ -89,7 +90,17 @@ public sealed partial class SceneStateManager : SingletonComponent<SceneStateMan
             return;
 
         foreach (StateModule module in RegisteredModules)
-            module.ApplyState(host, state, applied);
+        {
+            try
+            {
+                module.ApplyState(host, state, applied);
+            }
+            catch (Exception error)
+            {
+                // A sound that goes wrong must not keep the text from showing.
+                Log.Exception(error);
+            }
+        }
 
         IsApplyRequested = false;
     }
@@ -97,14 +108,8 @@ public sealed partial class SceneStateManager : SingletonComponent<SceneStateMan
     /// <summary>Puts the current state on stage and forgets what should happen once.</summary>
     public static void ApplyState(CommandEngine? engine)
     {
-        try
-        {
-            ApplyState(engine, current);
-        }
-        finally
-        {
-            current.ResetImmediate();
-        }
+        ApplyState(engine, current);
+        current.ResetImmediate();
     }
 
     /// <summary>Clears the stage and builds it again, so that changed names and texts show.</summary>

@@ -10,7 +10,7 @@ public sealed class CommandThreadTests : StoryTest
     private sealed class BrokenModule : CommandResponder, SceneStateManager.StateModule
     {
         public bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine) =>
-            throw new InvalidOperationException("on purpose");
+            name == "burn" ? throw new InvalidOperationException("on purpose") : false;
 
         public void ApplyState(CommandEngine engine, SceneState target, SceneState applied) =>
             throw new InvalidOperationException("on purpose");
@@ -19,7 +19,7 @@ public sealed class CommandThreadTests : StoryTest
         {
         }
 
-        public int GetOrder() => 1000;
+        public int GetOrder() => -1;
 
         public void Init()
         {
@@ -44,6 +44,18 @@ public sealed class CommandThreadTests : StoryTest
         Step();
         Assert.Equal(["line : One."], Told);
         Assert.Equal(COMMAND_STATUS.WAITING, thread.STATUS);
+    }
+
+    [Fact]
+    public void A_choice_at_which_the_story_resumes_opens_when_the_player_sees_it()
+    {
+        CommandThreadV1 thread = Start("choice(timeLimit:5)\n{\nA\n}", run: false);
+        Assert.True(thread.IsReadyToPlay);
+        Assert.Empty(Told);
+
+        thread.Run();
+        Step();
+        Assert.Equal(["choice new 5 seconds", "option A"], Told);
     }
 
     [Fact]

@@ -17,15 +17,6 @@ public sealed class UserPlovraSaveData(string path) : IBinaryRecord
     /// <summary>The save's version as the server last gave it.</summary>
     public string Version { get; set; } = "";
 
-    /// <summary>Empties the record; its place on the disk stays.</summary>
-    public void Clear()
-    {
-        PlovraId = 0;
-        NickName = "";
-        IsDirty = false;
-        Version = "";
-    }
-
     public void Write(BinaryWriter writer)
     {
         writer.Write(FileIOManager.SaveMagic);

@@ -67,21 +67,6 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
     public bool IsReachChapterEnd => ChapterId == Point;
 
-    /// <summary>Empties the record but for its path, the last common command and the shown texts.</summary>
-    public void Clear()
-    {
-        Serial = 1;
-        Version = "";
-        PlovraId = EpisodeId = StoryId = LanguageId = ChapterId = CommandId = SaveSlot = Point = 0;
-        LastPlayedAt = "";
-        IsDirty = false;
-        Data = new ScenarioFlags();
-        EndFlags = new ScenarioFlags();
-        ChapterFlags = new ScenarioFlags();
-        CryptographInputCharacter = CryptographInputData = "";
-        IsCryptographSoloPlay = false;
-    }
-
     public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
 
     public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();

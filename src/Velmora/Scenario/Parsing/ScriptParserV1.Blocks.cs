@@ -82,6 +82,9 @@ public static partial class ScriptParserV1
             ParseBody(context);
         }
 
+        if (start.Options.Count == 0)
+            context.Warn("a \"choice\" without options is passed over", opening);
+
         context.Choice = outer;
         context.Commands.Add(end);
     }

@@ -20,6 +20,15 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     /// <summary>Asks the player, and goes on inside the option that was taken.</summary>
     public IEnumerator Play(ChoiceStartCommand start)
     {
+        // A story can resume at a choice, whose time must not run before the player sees it.
+        yield return runner.ApplyState();
+
+        if (start.Options.Count == 0)
+        {
+            runner.Thread.CommandId = start.End.Id;
+            yield break;
+        }
+
         if (start.IsObjectChoice)
         {
             yield return AskForObject(start);
@@ -91,17 +100,29 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
-        yield return runner.ApplyState();
-
         while (runner.Thread.CommandId == start.Id)
         {
-            if (Input.WasButtonPressed(0)
-                && CanvasManager.HitTest() is { } name
-                && start.Options.Find(option => option.Text == name) is { } option)
+            if (FindTouchedOption(start) is { } option)
                 runner.Thread.CommandId = option.Id + 1;
 
             yield return null;
         }
+    }
+
+    /// <summary>The option whose object the player has just pressed. What lies under a button or a dialog is not meant.</summary>
+    private static ChoiceCommand? FindTouchedOption(ChoiceStartCommand start)
+    {
+        TapEvent? tap = GameUIManager.FindInstance()?.TapEvent.Alive();
+
+        if (!Input.WasButtonPressed(0)
+            || tap is { IsTapping: false }
+            || CanvasManager.HitTest() is not { } name
+            || start.Options.Find(option => option.Text == name) is not { } option)
+            return null;
+
+        // The same touch must not go on to tap the line that follows.
+        tap?.TouchCancel = true;
+        return option;
     }
 
     /// <summary>A choice begins with all its lives; one that is shown again keeps what is left of them.</summary>
@@ -146,8 +167,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
             if (PartnerLink.IsConnected)
                 ListenToPartner(start, answerType, page);
-
-            yield return runner.ApplyState();
 
             // The option that is taken, or a game over, makes the thread go on elsewhere.
             while (runner.Thread.CommandId == start.Id)

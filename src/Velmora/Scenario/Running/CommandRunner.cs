@@ -94,9 +94,10 @@ internal sealed class CommandRunner
         while (Thread.STATUS != COMMAND_STATUS.PLAYING)
             yield return null;
 
+        SceneStateManager.ApplyState(Thread.Engine);
+
         try
         {
-            SceneStateManager.ApplyState(Thread.Engine);
             CanvasManager.ApplyLoad();
         }
         catch (Exception error)

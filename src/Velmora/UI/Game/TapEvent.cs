@@ -15,18 +15,20 @@ public sealed class TapEvent : Button, IScroll
 {
     private readonly List<Graphic> hits = [];
     private Vector2 place;
-    private bool isTapping;
     private bool isCancelled;
 
     /// <summary>What lies over the story without keeping taps from it.</summary>
     public List<SceneObject> IgnoreTouchObject { get; } = [];
+
+    /// <summary>The player began to press on the story, and has not let go yet.</summary>
+    public bool IsTapping { get; private set; }
 
     /// <summary>Setting it makes the tap in progress come to nothing.</summary>
     [Transient]
     public bool TouchCancel
     {
         get => isCancelled;
-        set => isCancelled = value && isTapping;
+        set => isCancelled = value && IsTapping;
     }
 
     /// <summary>A tap counts wherever it ends, so the usual click is of no use.</summary>
@@ -46,12 +48,12 @@ public sealed class TapEvent : Button, IScroll
         if (Input.WasButtonPressed(0))
         {
             place = Input.PointerPosition;
-            isTapping = IsStoryTapped();
+            IsTapping = IsStoryTapped();
             isCancelled = false;
         }
-        else if (Input.WasButtonReleased(0) && isTapping)
+        else if (Input.WasButtonReleased(0) && IsTapping)
         {
-            isTapping = false;
+            IsTapping = false;
 
             // A dialog may have come up under the finger.
             if (!isCancelled && IsInteractable && IsStoryTapped())

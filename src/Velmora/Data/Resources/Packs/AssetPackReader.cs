@@ -121,6 +121,9 @@ public sealed class AssetPackReader
         if (known.Chunks is [var only])
             return Unpack(only, known.DataCompression);
 
+        if (known.Chunks is [])
+            throw new InvalidDataException("The pack holds no data.");
+
         using var data = new MemoryStream();
 
         foreach (Chunk chunk in known.Chunks)

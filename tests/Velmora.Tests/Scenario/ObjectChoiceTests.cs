@@ -1,0 +1,51 @@
+using Velmora.Core;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Templates;
+using Velmora.Scenario;
+using Velmora.Stage;
+using Velmora.Tests.Stage;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
+
+namespace Velmora.Tests.Scenario;
+
+public sealed class ObjectChoiceTests : StageTest
+{
+    [Fact]
+    public void A_touch_chooses_what_it_meets_on_the_stage_but_nothing_under_a_dialog()
+    {
+        Make<MasterDataManager>();
+        Make<UserDataManager>();
+        Make<HXUIManager>();
+        Velmora.Engine.Resources.Load<Template>("UI/InGameUI")!.Instantiate();
+        GameUIManager.Instance.Activate(true);
+        LoadStage("<image name='boat' layer='middle' x='300' y='600' w='200' h='200' />");
+        CanvasManager.AddObject("boat", "boat");
+
+        var game = Make<GameManager>();
+        game.LoadComponents();
+        game.StartGameV1("choice(type:objects)\n{\nshed\nboat\n}\nwait_input", "test");
+        CommandThread thread = game.ActiveThread!;
+        thread.Run();
+        Steps(2);
+
+        ModalMessage? message = ModalMessage.Show("Wait.", null);
+        Touch();
+        Assert.Equal(1, thread.CommandId);
+
+        message!.HideImmediately();
+        Touch();
+        Assert.Equal(5, thread.CommandId);
+
+        void Touch()
+        {
+            Backend.Next.Pointer = new(300, 600);
+            Backend.Next.Buttons[0] = true;
+            Steps(2);
+            Backend.Next.Buttons[0] = false;
+            Steps(2);
+        }
+    }
+}
