@@ -4,7 +4,7 @@ using Velmora.Engine.UI;
 
 namespace Velmora.Shop;
 
-/// <summary>A price: an amount of rubies or tickets.</summary>
+/// <summary>An amount of rubies or tickets, such as a price.</summary>
 public sealed class FrameAssetNumber : Component
 {
     public SceneObject? AssetIconRuby { get; set; }

@@ -91,9 +91,10 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
         GameUIManager.Instance.SetMenuEndEvent(RestoreAfterMenu);
     }
 
+    /// <summary>The player may have left the episode from the menu.</summary>
     private void RestoreAfterMenu()
     {
-        if (!wasPausedBeforeMenu && !DisableAutoPlay)
+        if (!IsDestroyed && !wasPausedBeforeMenu && !DisableAutoPlay)
             OnPlay();
 
         DisableAutoPlay = false;
