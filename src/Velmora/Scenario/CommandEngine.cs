@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Scenario;
@@ -8,6 +7,6 @@ public sealed class CommandEngine : Component
 {
     public ScenarioManifest? Manifest { get; set; }
 
-    /// <summary>The engine version that the story's scripts are written for; an error when the manifest names none.</summary>
-    public int EngineVersion => int.Parse(Manifest?.Engine?.Version ?? "", CultureInfo.InvariantCulture);
+    /// <summary>The engine version that the story's scripts are written for; 0 when the manifest names none.</summary>
+    public int EngineVersion => int.TryParse(Manifest?.Engine?.Version, out int version) ? version : 0;
 }
