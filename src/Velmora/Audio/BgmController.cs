@@ -1,30 +1,30 @@
 using Velmora.Engine;
 using Velmora.Engine.Sound;
+using Velmora.Scenario.Modules;
 
 namespace Velmora.Audio;
 
-/// <summary>The music outside the episodes: the main theme, which plays on from scene to scene.</summary>
+/// <summary>The theme that plays outside stories.</summary>
 public static class BgmController
 {
     public const string MainThemeName = "bgm_maintheme";
 
-    /// <summary>The channel that the music of the stories plays on as well.</summary>
-    private const string Channel = "music";
-    private const float Fade = 0.5f;
+    private const float FadeTime = 0.5f;
 
     public static bool IsPlayingMainTheme() =>
-        AudioManager.GetChannel(AudioGroup.GroupType.BGM, Channel)?.Source.Clip?.Name == MainThemeName;
+        AudioManager.GetChannel(AudioGroup.GroupType.BGM, SoundModule.bgmChannel)?.Source.Clip?.Name == MainThemeName;
 
+    /// <summary>Begins the theme, unless it plays already.</summary>
     public static void PlayBgmOutGame()
     {
         if (!IsPlayingMainTheme() && Resources.Load<AudioClip>(MainThemeName) is { } theme)
-            AudioManager.Play(theme, Channel, AudioManager.PlayMode.REPEAT, AudioGroup.GroupType.BGM, Fade);
+            AudioManager.Play(theme, SoundModule.bgmChannel, AudioManager.PlayMode.REPEAT, AudioGroup.GroupType.BGM, FadeTime);
     }
 
-    /// <summary>Stops the main theme; other music plays on.</summary>
+    /// <summary>Ends the theme; any other music goes on.</summary>
     public static void StopBgmOutGame()
     {
         if (IsPlayingMainTheme())
-            AudioManager.Stop(AudioGroup.GroupType.BGM, Fade);
+            AudioManager.Stop(AudioGroup.GroupType.BGM, FadeTime);
     }
 }

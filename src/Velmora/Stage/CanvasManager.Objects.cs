@@ -1,3 +1,4 @@
+using Velmora.Core.Util;
 using Velmora.Stage.Layout;
 using Velmora.Stage.Nodes;
 
@@ -87,14 +88,8 @@ public sealed partial class CanvasManager
     /// </summary>
     public static void Reorder(string? first, string? second)
     {
-        int lower = IndexOfObject(first);
-        int upper = IndexOfObject(second);
-        if (upper < 0)
-            Move(lower, 0);
-        else if (lower < 0)
-            Move(upper, Objects.Count - 1);
-        else if (upper < lower)
-            Move(upper, lower);
+        if (Objects.Reorder(IndexOfObject(first), IndexOfObject(second)))
+            UpdateDepths();
     }
 
     /// <summary>Brings everything that moves to its end.</summary>
@@ -108,17 +103,6 @@ public sealed partial class CanvasManager
 
     /// <summary>The place of an object in the order, also of one that was just removed; -1 when there is none.</summary>
     private static int IndexOfObject(string? name) => Objects.FindIndex(found => found.Name == name);
-
-    private static void Move(int from, int to)
-    {
-        if (from < 0 || from == to)
-            return;
-
-        StageObject moved = Objects[from];
-        Objects.RemoveAt(from);
-        Objects.Insert(to, moved);
-        UpdateDepths();
-    }
 
     /// <summary>Objects lie one step apart, and layers so far that the objects of two never mix.</summary>
     private static void UpdateDepths()

@@ -49,6 +49,28 @@ public static partial class CommonExtensions
         return true;
     }
 
+    /// <summary>
+    /// In a list that is drawn from its beginning on, brings the second item just before the first, if it is not before it already.
+    /// Where one of them is missing (-1), the first goes behind all others, or the second before them. False when nothing moved.
+    /// </summary>
+    public static bool Reorder<T>(this List<T> items, int first, int second)
+    {
+        (int from, int to) = second < 0 ? (first, 0) : first < 0 ? (second, items.Count - 1) : (second, Math.Max(first, second));
+        return from >= 0 && items.Move(from, to);
+    }
+
+    /// <summary>Takes an item out and puts it in again elsewhere; false when it is there already.</summary>
+    public static bool Move<T>(this List<T> items, int from, int to)
+    {
+        if (from == to)
+            return false;
+
+        T item = items[from];
+        items.RemoveAt(from);
+        items.Insert(to, item);
+        return true;
+    }
+
     public static T PeekOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPeek(out T? top) ? top : defaultValue;
 
     public static T PopOrDefault<T>(this Stack<T> stack, T defaultValue) => stack.TryPop(out T? top) ? top : defaultValue;

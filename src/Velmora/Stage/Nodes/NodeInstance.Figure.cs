@@ -27,8 +27,12 @@ internal partial class NodeInstance
 
         if (players.Count == 0)
         {
-            if (layer == 0)
-                PlayCurves(name, onFinish);
+            if (layer != 0)
+                return;
+
+            PlayCurves(name, onFinish);
+            if (count < 0)
+                StepMovement(FinishingJump);
 
             return;
         }

@@ -1,0 +1,203 @@
+using Velmora.Core;
+using Velmora.Stage;
+
+namespace Velmora.Scenario.Modules.Characters;
+
+// What the script's commands write into the scene state.
+public sealed partial class CharacterModule
+{
+    private const string Style = "style";
+
+    /// <summary>Variables that the script fixed for the rest of the chapter, by character and variable with a dot between.</summary>
+    private static OrderedDictionary<string, string>? PermanentVars => GameManager.FindInstance()?.LoadedSaveData?.Data.Texts;
+
+    public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
+    {
+        switch (name)
+        {
+            case "exit_characters":
+                state.GetPermanent<PermanentState>().characters.Clear();
+                return true;
+            case "characters_animations":
+                PermanentState permanent = state.GetPermanent<PermanentState>();
+                OrderedDictionary<string, string> items = ParseArgs(args, 0, "appear", "disappear");
+                permanent.appearAnim = items.GetValueOrDefault("appear") ?? permanent.appearAnim;
+                permanent.disappearAnim = items.GetValueOrDefault("disappear") ?? permanent.disappearAnim;
+                return true;
+            case "character" when args.Count > 1:
+                return ApplyLine(args[0], args[1], args, state.GetPermanent<PermanentState>(), state.GetImmediate<ImmediateState>());
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Carries out "@name operation(…)"; what is in the brackets begins with the third argument.</summary>
+    private static bool ApplyLine(string name, string operation, IReadOnlyList<string> args, PermanentState permanent, ImmediateState immediate)
+    {
+        string? first = args.ElementAtOrDefault(2);
+        string? second = args.ElementAtOrDefault(3);
+        switch (operation)
+        {
+            case "enter":
+                Enter(name, args, permanent, immediate);
+                return true;
+            case "exit":
+                Exit(name, permanent, immediate);
+                return true;
+            case "to_front":
+                permanent.characters.Reorder(null, name);
+                return true;
+            case "speak":
+                immediate.speaks.Add(new ImmediateState.Speak { target = name, data = first, level = ParseFloat(second, 1) });
+                return true;
+            case "permanent_var":
+                if (first is not null && second is not null && PermanentVars is { } vars)
+                    vars[$"{name}.{first}"] = second;
+
+                return true;
+            case "ignore_permanent":
+                if (ParseArgs(args, 2, "ignore").TryGetValue("ignore", out string? ignores))
+                {
+                    permanent.ignorePermanent.Remove(name);
+                    if (ParseBool(ignores, true))
+                        permanent.ignorePermanent.Add(name);
+                }
+
+                return true;
+            default:
+                // What is said of somebody who is not there goes nowhere.
+                return permanent.characters.Get(name) is { } info
+                    ? Change(name, operation, args, info, immediate)
+                    : Change(name, operation, args, new CharacterInfo(), new ImmediateState());
+        }
+    }
+
+    private static void Enter(string name, IReadOnlyList<string> args, PermanentState permanent, ImmediateState immediate)
+    {
+        OrderedDictionary<string, string>? stored = permanent.ignorePermanent.Contains(name) ? null : PermanentVars;
+        var info = new CharacterInfo { vars = { [Style] = "" } };
+        foreach ((string key, string value) in ParseArgs(args, 2, Style, "expression", "x", "y", "scale"))
+        {
+            if (info.placement.SetArg(key, value))
+                continue;
+
+            if (key == "anim")
+                (info.anim, info.loop) = (value, true);
+            else if (key == "flip")
+                info.flip = ParseBool(value, true);
+
+            info.vars[key] = stored?.GetValueOrDefault($"{name}.{key}") ?? value;
+        }
+
+        bool isNew = permanent.characters.IndexOf(name) < 0;
+        permanent.characters.Set(name, info);
+        immediate.CancelExit(name);
+        immediate.speaks.Add(new ImmediateState.Speak { target = name });
+        immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
+        if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
+            immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 });
+
+        FollowPlayers(name, info, isMirrored: true);
+    }
+
+    private static void Exit(string name, PermanentState permanent, ImmediateState immediate)
+    {
+        bool wasThere = permanent.characters.IndexOf(name) >= 0;
+        permanent.characters.Remove(name);
+        if (!wasThere || string.IsNullOrEmpty(permanent.disappearAnim))
+            return;
+
+        immediate.events.RemoveAll(happening => happening.target == name && happening.IsEndless());
+        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.disappearAnim, count = 1 });
+        immediate.events.Add(new ImmediateState.ExitEvent { target = name });
+    }
+
+    private static bool Change(string name, string operation, IReadOnlyList<string> args, CharacterInfo info, ImmediateState immediate)
+    {
+        string? first = args.ElementAtOrDefault(2);
+        switch (operation)
+        {
+            case "change_expression":
+                Set("expression");
+                break;
+            case "change_outfit":
+                Set(Style);
+                break;
+            case "change_parts":
+                foreach ((string part, string value) in ParseArgs(args, 2))
+                    info.vars[part] = value;
+
+                break;
+            case "effect":
+                info.effect = first ?? info.effect;
+                break;
+            case "flip":
+                info.flip = first is null ? info.flip : ParseBool(first, true);
+                break;
+            case "change_position":
+                if (!immediate.HasEndlessEvent(name))
+                    Move(name, info, ParseArgs(args, 2, "x", "y", "scale"), immediate);
+
+                break;
+            case "animation":
+                if (first is not null && !immediate.HasEndlessEvent(name))
+                    Animate(name, info, first, ParseArgs(args, 3), immediate);
+
+                break;
+            default:
+                return false;
+        }
+
+        FollowPlayers(name, info, isMirrored: operation == "flip");
+        return true;
+
+        void Set(string variable)
+        {
+            if (first is not null)
+                info.vars[variable] = first;
+        }
+    }
+
+    /// <summary>Goes on from the present place; what is not said stays.</summary>
+    private static void Move(string name, CharacterInfo info, OrderedDictionary<string, string> items, ImmediateState immediate)
+    {
+        info.placement.posID = null;
+        foreach ((string key, string value) in items)
+            info.placement.SetArg(key, value);
+
+        var move = new ImmediateState.MoveEvent
+        {
+            target = name,
+            placement = info.placement.Clone(),
+            anim = items.GetValueOrDefault("animation"),
+            time = ParseFloat(items.GetValueOrDefault("time"), 0),
+        };
+        immediate.events.Add(move);
+        if (move.TakesTime() && !string.IsNullOrEmpty(move.anim))
+            (info.anim, info.loop) = (Idle, false);
+    }
+
+    private static void Animate(string name, CharacterInfo info, string anim, OrderedDictionary<string, string> items, ImmediateState immediate)
+    {
+        int count = ParseInt(items.GetValueOrDefault("count"), 0);
+        (info.anim, info.loop) = (anim, count == 0);
+        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = anim, count = count });
+        if (count < 1 || items.GetValueOrDefault("after") != Idle)
+            return;
+
+        info.anim = Idle;
+        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
+    }
+
+    /// <summary>
+    /// With two players, each character wears what its player chose, and those who changed places also look the other way.
+    /// </summary>
+    private static void FollowPlayers(string name, CharacterInfo info, bool isMirrored)
+    {
+        if (isMirrored && CanvasManager.SwapLocationObjectIdList.Contains(name))
+            info.flip = !info.flip;
+
+        if (info.vars.ContainsKey(Style) && GameManager.OverridePlayerSytle(name) is { Length: > 0 } style)
+            info.vars[Style] = style;
+    }
+}

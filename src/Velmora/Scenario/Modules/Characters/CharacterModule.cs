@@ -1,0 +1,196 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
+using Velmora.Stage;
+
+namespace Velmora.Scenario.Modules.Characters;
+
+/// <summary>The characters on the stage: what they wear, where they stand, what they do and say.</summary>
+public sealed partial class CharacterModule : ModuleBase<CharacterModule>
+{
+    /// <summary>What characters do who have nothing to do.</summary>
+    private const string Idle = "idle";
+
+    /// <summary>What still happens with each character. An entry whose task was stopped waits for the next state.</summary>
+    private readonly Dictionary<string, FrameTask> busy = new(StringComparer.Ordinal);
+
+    public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
+    {
+        ImmediateState immediate = target.GetImmediate<ImmediateState>();
+        NamedList<CharacterInfo> shown = applied.GetPermanent<PermanentState>().characters;
+        ForgetInterrupted(shown);
+
+        SyncLists(target.GetPermanent<PermanentState>().characters, shown, Add, Update, CanvasManager.Reorder, Remove);
+
+        foreach (string name in immediate.GetEventTargets())
+            Start(name, [.. immediate.GetEvents(name)]);
+
+        foreach (ImmediateState.Speak speak in immediate.speaks)
+            CanvasManager.SetSpeak(speak.target, speak.data, speak.level);
+
+        void Add(string name, CharacterInfo info)
+        {
+            CanvasManager.AddObject(name, name);
+            info.placement.ApplyTo(name);
+            SyncVars(name, info.vars, []);
+            if (!string.IsNullOrEmpty(info.effect))
+                CanvasManager.SetEffect(name, info.effect);
+
+            if (info.flip)
+                CanvasManager.SetFlip(name, true);
+
+            if (!string.IsNullOrEmpty(info.anim))
+                Animate(name, info);
+        }
+
+        void Update(string name, CharacterInfo info, CharacterInfo old)
+        {
+            if (!info.placement.Matches(old.placement))
+            {
+                if (!immediate.HasEvent<ImmediateState.MoveEvent>(name))
+                    info.placement.ApplyTo(name);
+
+                old.placement = info.placement.Clone();
+            }
+
+            if (info.effect != old.effect)
+                CanvasManager.SetEffect(name, old.effect = info.effect);
+
+            if (info.flip != old.flip)
+                CanvasManager.SetFlip(name, old.flip = info.flip);
+
+            if (info.anim != old.anim || info.loop != old.loop)
+            {
+                Animate(name, info);
+                (old.anim, old.loop) = (info.anim, info.loop);
+            }
+
+            SyncVars(name, info.vars, old.vars);
+        }
+
+        void Remove(string name)
+        {
+            if (immediate.HasEvent<ImmediateState.ExitEvent>(name))
+                return;
+
+            Interrupt(name);
+            CanvasManager.RemoveObject(name);
+        }
+
+        // What a character did before holds its last pose, but nobody at rest stands still.
+        void Animate(string name, CharacterInfo info)
+        {
+            if (!immediate.HasEvent<ImmediateState.AnimEvent>(name))
+                CanvasManager.SetAnim(name, info.anim, info.loop || info.anim == Idle ? 0 : -1, layer: 0, onDone: null);
+        }
+    }
+
+    public override void StateFromJSON(string json, SceneState state)
+    {
+        state.Permanent.FromJson<PermanentState>(json);
+        state.Immediate.FromJson<ImmediateState>(json);
+    }
+
+    public override bool IsReady() => !busy.Values.Any(task => task.IsRunning);
+
+    /// <summary>What was happening belongs to the past. The script starts anew, and so do its permanent variables.</summary>
+    public override void Force(bool isPlaying)
+    {
+        foreach (FrameTask task in busy.Values)
+            task.Stop();
+
+        PermanentVars?.Clear();
+    }
+
+    public override void Init()
+    {
+        Force(isPlaying: false);
+        ForgetInterrupted(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().characters);
+    }
+
+    private void Start(string name, ImmediateState.Event[] events)
+    {
+        Interrupt(name);
+        FrameTask task = StartTask(Run());
+        if (task.IsRunning)
+            busy[name] = task;
+
+        IEnumerator Run()
+        {
+            foreach (ImmediateState.Event next in events)
+                yield return Play(next);
+
+            busy.Remove(name);
+        }
+    }
+
+    private void Interrupt(string name)
+    {
+        if (busy.Remove(name, out FrameTask? task))
+            task.Stop();
+    }
+
+    /// <summary>Characters that were interrupted in something are built anew, as the state wants them.</summary>
+    private void ForgetInterrupted(NamedList<CharacterInfo> shown)
+    {
+        foreach ((string name, FrameTask task) in busy)
+        {
+            if (task.IsRunning)
+                continue;
+
+            CanvasManager.RemoveObject(name);
+            shown.Remove(name);
+            busy.Remove(name);
+        }
+    }
+
+    private static IEnumerator Play(ImmediateState.Event next)
+    {
+        switch (next)
+        {
+            case ImmediateState.AnimEvent { count: > 0 } animation:
+                yield return UntilDone(onDone => CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone));
+                break;
+            case ImmediateState.AnimEvent animation:
+                CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone: null);
+                break;
+            case ImmediateState.MoveEvent move when move.TakesTime():
+                yield return Move(move);
+                break;
+            case ImmediateState.MoveEvent move:
+                move.placement.ApplyTo(next.target);
+                break;
+            case ImmediateState.ExitEvent:
+                CanvasManager.RemoveObject(next.target);
+                break;
+        }
+    }
+
+    private static IEnumerator Move(ImmediateState.MoveEvent move)
+    {
+        string name = move.target;
+        Placement to = move.placement;
+        if (to.posID is not null)
+        {
+            CanvasManager.ObjectPosScale place =
+                CanvasManager.GetObjectPosScale(to.posID, CanvasManager.SwapLocationObjectIdList.Contains(name));
+            to = new Placement { x = place.Pos.X, y = place.Pos.Y, scale = place.Scale };
+        }
+
+        bool isAnimated = !string.IsNullOrEmpty(move.anim);
+        if (isAnimated)
+            CanvasManager.SetAnim(name, move.anim, count: 0, layer: 0, onDone: null);
+
+        yield return UntilDone(onDone => CanvasManager.SetPos(name, to.x, to.y, to.scale, move.time, onDone));
+
+        if (isAnimated)
+            CanvasManager.SetAnim(name, Idle, count: 0, layer: 0, onDone: null);
+    }
+
+    private static IEnumerator UntilDone(Action<Action> start)
+    {
+        bool isDone = false;
+        start(() => isDone = true);
+        while (!isDone)
+            yield return null;
+    }
+}

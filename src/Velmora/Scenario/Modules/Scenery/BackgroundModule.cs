@@ -1,0 +1,146 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
+using Velmora.Stage;
+
+namespace Velmora.Scenario.Modules.Scenery;
+
+/// <summary>The picture behind everything else on the stage. It changes at once or through black.</summary>
+public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
+{
+    private const string ObjectName = "background";
+
+    private FrameTask? fade;
+
+    public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
+    {
+        string? first = args.ElementAtOrDefault(0);
+        switch (name)
+        {
+            case "background":
+                Change(state, first);
+                return true;
+            case "background_effect":
+                state.GetPermanent<PermanentState>().effect = first;
+                return true;
+            case "background_fade_time":
+                state.GetPermanent<PermanentState>().fadeTime = ParseFloat(first, 0);
+                return true;
+            case "background_set_var":
+                if (!string.IsNullOrEmpty(first))
+                    state.GetPermanent<PermanentState>().background.vars[first] = args.ElementAtOrDefault(1);
+
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
+    {
+        PermanentState wanted = target.GetPermanent<PermanentState>();
+        PermanentState shown = applied.GetPermanent<PermanentState>();
+        ImmediateState.Transition? transition = target.GetImmediate<ImmediateState>().transition;
+
+        if (wanted.effect != shown.effect)
+        {
+            ApplyEffect(wanted.effect);
+            shown.effect = wanted.effect;
+        }
+
+        if (transition is null && wanted.background.type == shown.background.type)
+        {
+            SyncVars(ObjectName, wanted.background.vars, shown.background.vars);
+            return;
+        }
+
+        shown.background = Clone(wanted.background)!;
+        if (transition is null)
+        {
+            ShowBackground(shown.background);
+            return;
+        }
+
+        fade?.Stop();
+        fade = StartTask(Fade(transition.from, shown.background, transition.time));
+    }
+
+    public override void StateFromJSON(string json, SceneState state)
+    {
+        state.Permanent.FromJson<PermanentState>(json);
+        state.Immediate.FromJson<ImmediateState>(json);
+    }
+
+    public override bool IsReady() => fade is not { IsRunning: true };
+
+    /// <summary>A change that is under way is over at once.</summary>
+    public override void Force(bool isPlaying)
+    {
+        if (IsReady())
+            return;
+
+        fade!.Stop();
+        ShowBackground(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().background);
+    }
+
+    public override void Init()
+    {
+        fade?.Stop();
+        CanvasManager.RemoveObject(ObjectName);
+        ApplyEffect(null);
+    }
+
+    /// <summary>A background that is named again stays as it is.</summary>
+    private static void Change(SceneState state, string? type)
+    {
+        PermanentState permanent = state.GetPermanent<PermanentState>();
+        if (type == permanent.background.type)
+            return;
+
+        var next = new BackgroundInfo { type = type };
+        if (permanent.fadeTime > 0)
+        {
+            state.GetImmediate<ImmediateState>().transition =
+                new ImmediateState.Transition { from = permanent.background, to = next, time = permanent.fadeTime };
+        }
+
+        permanent.background = next;
+    }
+
+    private static void ShowBackground(BackgroundInfo background)
+    {
+        if (string.IsNullOrEmpty(background.type))
+        {
+            CanvasManager.RemoveObject(ObjectName);
+            return;
+        }
+
+        CanvasManager.AddObject(ObjectName, background.type);
+        Light(1);
+        CanvasManager.Reorder(ObjectName, null);
+        foreach ((string name, string? value) in background.vars)
+            CanvasManager.SetObjectVar(ObjectName, name, value);
+    }
+
+    /// <summary>Shows the background in its own colours (1), black (0) or in between.</summary>
+    private static void Light(float light) => CanvasManager.SetColor(ObjectName, light, light, light, 1);
+
+    /// <summary>Treats what the background's camera sees; an effect that does not exist changes nothing.</summary>
+    private static void ApplyEffect(string? name)
+    {
+        if (ParseName<CameraManager.EffectType>(string.IsNullOrEmpty(name) ? "normal" : name) is { } effect)
+            CameraManager.FindInstance()?.EffectOn(CameraManager.CameraType.BACKGROUND, effect, exclusive: true);
+    }
+
+    /// <summary>Half the time for each picture; where there was none before, only the second half.</summary>
+    private static IEnumerator Fade(BackgroundInfo from, BackgroundInfo to, float time)
+    {
+        if (!string.IsNullOrEmpty(from.type))
+        {
+            ShowBackground(from);
+            yield return During(time / 2, part => Light(1 - part));
+        }
+
+        ShowBackground(to);
+        yield return During(time / 2, Light);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Velmora.Scenario.Modules.Scenery;
+
+public sealed partial class CameraModule
+{
+    public sealed class PermanentState : SceneStateManager.ModuleState
+    {
+        /// <summary>Where the camera looks, from the middle of the canvas.</summary>
+        public Placement placement = new();
+
+        /// <summary>What is done to the picture of one of the stage's cameras.</summary>
+        public string? effect;
+
+        public string? camera;
+
+        public string GetKey() => "camera";
+    }
+
+    public sealed class ImmediateState : SceneStateManager.ModuleState
+    {
+        /// <summary>How the camera gets there in this step, if that takes time.</summary>
+        public Move? move;
+
+        public string GetKey() => "camera";
+
+        public sealed class Move
+        {
+            public Placement from = new();
+            public Placement to = new();
+            public float time;
+            public string? ease;
+        }
+    }
+}

@@ -1,0 +1,117 @@
+namespace Velmora.Scenario.Modules.Scenery;
+
+// What the script's commands write into the scene state. Nothing happens when an object is not there.
+public sealed partial class CanvasModule
+{
+    public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
+    {
+        switch (name)
+        {
+            case "canvas_clear":
+                ObjectsOf(state).Clear();
+                break;
+            case "canvas_add":
+                Add(ObjectsOf(state), ParseArgs(args, 0, "name", "type", "x", "y", "scale", "fade"));
+                break;
+            case "canvas_set_var":
+                if (Find() is { } changed)
+                {
+                    foreach ((string variable, string value) in ParseArgs(args, 1))
+                        changed.vars[variable] = value;
+                }
+
+                break;
+            case "canvas_reorder":
+                Reorder(ObjectsOf(state), ParseArgs(args, 0, "before", "after"));
+                break;
+            case "canvas_animation":
+                if (Find() is { } animated && args.Count > 1)
+                {
+                    animated.anim = args[1];
+                    animated.loop = args.Count < 3 || ParseBool(args[2], false);
+                    state.GetImmediate<ImmediateState>().started.Add(args[0]);
+                }
+
+                break;
+            case "canvas_remove":
+                // One that is to fade out does so, whatever else is said.
+                if (Find() is { } left and not { removed: true, fade: true })
+                {
+                    left.removed = true;
+                    left.fade = ParseBool(ParseArgs(args, 1, "fade").GetValueOrDefault("fade"), false);
+                }
+
+                break;
+            default:
+                return false;
+        }
+
+        return true;
+
+        ObjectInfo? Find() => ObjectsOf(state).Get(args.ElementAtOrDefault(0));
+    }
+
+    private static NamedList<ObjectInfo> ObjectsOf(SceneState state) => state.GetPermanent<PermanentState>().objects;
+
+    /// <summary>Without a type, an object of the name is dropped instead. Without a name, it is called by its type.</summary>
+    private static void Add(NamedList<ObjectInfo> objects, OrderedDictionary<string, string> items)
+    {
+        var info = new ObjectInfo();
+        string? name = null;
+        foreach ((string key, string value) in items)
+        {
+            if (info.placement.SetArg(key, value))
+                continue;
+
+            switch (key)
+            {
+                case "type":
+                    info.type = value;
+                    break;
+                case "name":
+                    name = value;
+                    break;
+                case "anim":
+                    info.anim = value;
+                    info.loop = true;
+                    break;
+                case "fade":
+                    info.fade = ParseBool(value, false);
+                    break;
+                default:
+                    info.vars[key] = value;
+                    break;
+            }
+        }
+
+        if (string.IsNullOrEmpty(name))
+            name = info.type ?? "";
+
+        if (string.IsNullOrEmpty(info.type))
+        {
+            objects.Remove(name);
+            return;
+        }
+
+        // An object that is there already keeps what the command leaves open.
+        if (objects.Get(name) is { removed: false } old && old.type == info.type)
+        {
+            foreach ((string variable, string? value) in old.vars)
+                info.vars.TryAdd(variable, value);
+        }
+
+        objects.Set(name, info);
+    }
+
+    private static void Reorder(NamedList<ObjectInfo> objects, OrderedDictionary<string, string> items)
+    {
+        if (items.TryGetValue("before", out string? before) && items.TryGetValue("after", out string? after))
+            objects.Reorder(before, after);
+
+        if (items.TryGetValue("back", out string? back))
+            objects.Reorder(back, null);
+
+        if (items.TryGetValue("front", out string? front))
+            objects.Reorder(null, front);
+    }
+}

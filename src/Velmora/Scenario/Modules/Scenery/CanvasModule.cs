@@ -1,0 +1,138 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
+using Velmora.Stage;
+
+namespace Velmora.Scenario.Modules.Scenery;
+
+/// <summary>Things that the script puts on the stage by a name of its own, such as a boat.</summary>
+public sealed partial class CanvasModule : ModuleBase<CanvasModule>
+{
+    private const float FadeTime = 0.2f;
+
+    private readonly Dictionary<string, ObjectFade> fades = new(StringComparer.Ordinal);
+
+    public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
+    {
+        NamedList<ObjectInfo> wanted = target.GetPermanent<PermanentState>().objects;
+        NamedList<ObjectInfo> shown = applied.GetPermanent<PermanentState>().objects;
+        List<string> started = target.GetImmediate<ImmediateState>().started;
+        bool isOrderLost = false;
+
+        SyncLists(wanted, shown, Add, Update, CanvasManager.Reorder, name => Remove(name, gradually: false));
+
+        for (int i = 1; isOrderLost && i < shown.entries.Count; i++)
+            CanvasManager.Reorder(shown.entries[i - 1].Key, shown.entries[i].Key);
+
+        void Add(string name, ObjectInfo info)
+        {
+            CanvasManager.AddObject(name, info.type);
+            info.placement.ApplyTo(name);
+            SyncVars(name, info.vars, []);
+            if (!string.IsNullOrEmpty(info.effect))
+                CanvasManager.SetEffect(name, info.effect);
+
+            if (!string.IsNullOrEmpty(info.anim))
+                Animate(name, info);
+
+            if (info.removed)
+                CanvasManager.RemoveObject(name);
+            else if (info.fade)
+                Fade(name, isOut: false);
+
+            info.fade = false;
+        }
+
+        void Update(string name, ObjectInfo info, ObjectInfo old)
+        {
+            if (info.type != old.type)
+            {
+                Add(name, info);
+                shown.Set(name, Clone(info)!);
+                isOrderLost = true;
+                return;
+            }
+
+            if (!info.placement.Matches(old.placement))
+            {
+                info.placement.ApplyTo(name);
+                old.placement = info.placement.Clone();
+            }
+
+            if (info.effect != old.effect)
+                CanvasManager.SetEffect(name, old.effect = info.effect);
+
+            if (info.anim != old.anim || (info.loop != old.loop && !string.IsNullOrEmpty(info.anim)))
+                Animate(name, info);
+
+            (old.anim, old.loop) = (info.anim, info.loop);
+            SyncVars(name, info.vars, old.vars);
+
+            if (info.removed)
+            {
+                Remove(name, gradually: info.fade);
+                wanted.Remove(name);
+                shown.Remove(name);
+            }
+        }
+
+        void Animate(string name, ObjectInfo info) =>
+            CanvasManager.SetAnim(name, info.anim, info.loop ? 0 : started.Contains(name) ? 1 : -1, layer: 0, onDone: null);
+    }
+
+    public override void StateFromJSON(string json, SceneState state)
+    {
+        state.Permanent.FromJson<PermanentState>(json);
+        state.Immediate.FromJson<ImmediateState>(json);
+    }
+
+    public override bool IsReady() => fades.Count == 0;
+
+    /// <summary>Whatever is fading has appeared or gone at once.</summary>
+    public override void Force(bool isPlaying)
+    {
+        foreach ((string name, ObjectFade fade) in fades)
+        {
+            fade.Task.Stop();
+            if (fade.IsOut)
+                CanvasManager.RemoveObject(name);
+            else
+                Show(name, 1);
+        }
+
+        fades.Clear();
+    }
+
+    public override void Init() => Force(isPlaying: false);
+
+    private static void Show(string name, float alpha) => CanvasManager.SetColor(name, 1, 1, 1, alpha);
+
+    /// <summary>An object that fades out already goes on with that.</summary>
+    private void Remove(string name, bool gradually)
+    {
+        if (fades.GetValueOrDefault(name) is { IsOut: true })
+            return;
+
+        if (gradually)
+            Fade(name, isOut: true);
+        else
+            CanvasManager.RemoveObject(name);
+    }
+
+    private void Fade(string name, bool isOut)
+    {
+        if (fades.TryGetValue(name, out ObjectFade? running))
+            running.Task.Stop();
+
+        fades[name] = new ObjectFade(StartTask(Run()), isOut);
+
+        IEnumerator Run()
+        {
+            yield return During(FadeTime, part => Show(name, isOut ? 1 - part : part));
+            fades.Remove(name);
+            if (isOut)
+                CanvasManager.RemoveObject(name);
+        }
+    }
+
+    private sealed record ObjectFade(FrameTask Task, bool IsOut);
+}

@@ -1,0 +1,120 @@
+using Velmora.Audio;
+using Velmora.Data.Resources;
+using static Velmora.Audio.AudioGroup;
+
+namespace Velmora.Scenario.Modules;
+
+/// <summary>The music, the ambient sound, the voices and the effects of a story.</summary>
+public sealed partial class SoundModule : ModuleBase<SoundModule>
+{
+    /// <summary>The theme that plays outside stories uses it too, so that a story's first music takes its place.</summary>
+    public const string bgmChannel = "music";
+
+    public const string ambChannel = "ambient";
+    public const string voiceChannel = "voice";
+    public const string seChannel = "sfx";
+
+    private const float DefaultBgmFadeTime = 0.5f;
+    private const float AmbientFadeTime = 0.5f;
+
+    private readonly AudioClipCache bgmCache = MakeCache(3);
+    private readonly AudioClipCache seCache = MakeCache(5);
+    private readonly AudioClipCache voiceCache = MakeCache(1);
+
+    public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
+    {
+        string sound = args.ElementAtOrDefault(0) ?? "";
+        switch (name)
+        {
+            case "bgm":
+                state.GetPermanent<PermanentState>().bgm = sound;
+                return true;
+            case "bgm_fade_time":
+                state.GetPermanent<PermanentState>().bgmFadeTime = ParseFloat(sound, DefaultBgmFadeTime);
+                return true;
+            case "ambient":
+                state.GetPermanent<PermanentState>().ambient = sound;
+                return true;
+            case "se":
+                AddTo(state.GetImmediate<ImmediateState>().ses);
+                return true;
+            case "se_stop":
+                state.GetImmediate<ImmediateState>().ses.Clear();
+                state.GetImmediate<ImmediateState>().seStop = true;
+                return true;
+            case "voice":
+                AddTo(state.GetImmediate<ImmediateState>().voices);
+                return true;
+            case "voice_stop":
+                state.GetImmediate<ImmediateState>().voices.Clear();
+                state.GetImmediate<ImmediateState>().voiceStop = true;
+                return true;
+            default:
+                return false;
+        }
+
+        void AddTo(List<string> sounds)
+        {
+            if (sound.Length > 0)
+                sounds.Add(sound);
+        }
+    }
+
+    public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
+    {
+        PermanentState wanted = target.GetPermanent<PermanentState>();
+        PermanentState playing = applied.GetPermanent<PermanentState>();
+        ImmediateState immediate = target.GetImmediate<ImmediateState>();
+        playing.bgmLoop = wanted.bgmLoop;
+
+        if (wanted.ambient != playing.ambient)
+        {
+            Repeat(wanted.ambient, ambChannel, GroupType.SFX, AmbientFadeTime, fadeOut: 0);
+            playing.ambient = wanted.ambient;
+        }
+
+        if (wanted.bgm != playing.bgm)
+        {
+            Repeat(wanted.bgm, bgmChannel, GroupType.BGM, wanted.bgmFadeTime, wanted.bgmFadeTime);
+            playing.bgm = wanted.bgm;
+        }
+
+        // Stories use the end of the voices for moments of complete silence.
+        if (immediate.voiceStop)
+            AudioManager.Stop(GroupType.BGM, bgmChannel, 0);
+
+        if (immediate.voiceStop || immediate.voices.Count > 0)
+            AudioManager.Stop(GroupType.VOICE, voiceChannel, 0);
+
+        foreach (string voice in immediate.voices)
+            AudioManager.Play(voiceCache.Load(voice), voiceChannel, AudioManager.PlayMode.ADD, GroupType.VOICE, 0);
+
+        if (immediate.seStop)
+            AudioManager.Stop(GroupType.SFX, seChannel, 0);
+
+        foreach (string effect in immediate.ses)
+            AudioManager.Play(seCache.Load(effect), seChannel, AudioManager.PlayMode.ADD, GroupType.SFX, 0);
+    }
+
+    public override void StateFromJSON(string json, SceneState state)
+    {
+        state.Permanent.FromJson<PermanentState>(json);
+        state.Immediate.FromJson<ImmediateState>(json);
+    }
+
+    private static AudioClipCache MakeCache(int size)
+    {
+        var cache = new AudioClipCache();
+        cache.SetMaxCount(size);
+        return cache;
+    }
+
+    /// <summary>Plays a sound over and over in place of what the channel plays; without one that falls silent.</summary>
+    private void Repeat(string? sound, string channel, GroupType group, float fadeIn, float fadeOut)
+    {
+        if (bgmCache.Load(sound) is { } clip)
+            AudioManager.Play(clip, channel, AudioManager.PlayMode.REPEAT, group, fadeIn);
+        else
+            AudioManager.Stop(group, channel, fadeOut);
+    }
+}

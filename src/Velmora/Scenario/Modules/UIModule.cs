@@ -1,0 +1,196 @@
+using System.Numerics;
+using System.Xml;
+using Velmora.Core;
+using Velmora.Core.Util.Files;
+using Velmora.Data.Resources;
+using Velmora.Data.User;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Stage;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
+
+namespace Velmora.Scenario.Modules;
+
+/// <summary>What the story does with the interface: its lines, popups, fades, flashes and quakes.</summary>
+public sealed partial class UIModule : ModuleBase<UIModule>
+{
+    private const float FadeTime = 0.5f;
+
+    /// <summary>What speakers are called on their name plates; read when the first line is shown.</summary>
+    private Dictionary<string, string>? nicknames;
+
+    private ModalMessage? popup;
+    private HXUIModal? loading;
+
+    public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
+    {
+        switch (name)
+        {
+            case "content":
+                PermanentState line = state.GetPermanent<PermanentState>();
+                (line.speaker, line.text, line.characterId, line.position) = (args[0], args[1], args[2], args[3]);
+                line.textHidden = false;
+                state.GetImmediate<ImmediateState>().restartText = true;
+                break;
+            case "hide_text":
+                state.GetPermanent<PermanentState>().textHidden = args.Count == 0 || ParseBool(args[0], false);
+                break;
+            case "hide_ui":
+                state.GetPermanent<PermanentState>().uiHidden = args.Count == 0 || ParseBool(args[0], false);
+                break;
+            case "popup":
+                OrderedDictionary<string, string> texts = ParseArgs(args, 0, "title", "content");
+                state.GetImmediate<ImmediateState>().popup =
+                    new ImmediateState.Popup { title = texts.GetValueOrDefault("title"), content = texts.GetValueOrDefault("content") };
+                SceneStateManager.RequestApply();
+                break;
+            case "show_loading":
+                state.GetImmediate<ImmediateState>().showLoading = true;
+                break;
+            case "hide_loading":
+                state.GetImmediate<ImmediateState>().hideLoading = true;
+                break;
+            case "flash":
+                state.GetImmediate<ImmediateState>().flash = true;
+                state.GetImmediate<ImmediateState>().flashColor = ReadColor(ParseArgs(args, 0, "r", "g", "b"));
+                break;
+            case "fadein":
+                state.GetImmediate<ImmediateState>().fade = FadeScreenUI.FadeType.IN;
+                break;
+            case "fadeout":
+                state.GetImmediate<ImmediateState>().fade = FadeScreenUI.FadeType.OUT;
+                break;
+            case "quake":
+                state.GetImmediate<ImmediateState>().quake = ReadQuake(args);
+                break;
+            default:
+                return false;
+        }
+
+        return true;
+    }
+
+    public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
+    {
+        PermanentState wanted = target.GetPermanent<PermanentState>();
+        PermanentState shown = applied.GetPermanent<PermanentState>();
+        ImmediateState immediate = target.GetImmediate<ImmediateState>();
+        GameUIManager ui = GameUIManager.Instance;
+
+        if (wanted.text != shown.text || wanted.speaker != shown.speaker)
+        {
+            ShowLine(ui, wanted);
+            (shown.text, shown.speaker) = (wanted.text, wanted.speaker);
+        }
+
+        if (wanted.textHidden != shown.textHidden)
+            ui.TextBoxHidden = shown.textHidden = wanted.textHidden;
+
+        if (wanted.uiHidden != shown.uiHidden)
+            ui.UIHidden = shown.uiHidden = wanted.uiHidden;
+
+        if (immediate.popup is { } message)
+            popup = ModalMessage.Show(message.content ?? "", message.title, onOk: null, onCancel: null);
+
+        if (immediate.showLoading)
+            loading = loading.Alive() ?? GlobalSceneManager.ShowLoading();
+
+        if (immediate.hideLoading)
+            loading.Alive()?.Hide();
+
+        if (immediate.fade is { } fade)
+            ui.FadeScreen?.Fade(fade, FadeTime, onFinish: null, FadeScreenUI.FadeColor.BLACK);
+
+        if (immediate.flash)
+            ui.FadeScreen?.Flash(immediate.flashColor.X, immediate.flashColor.Y, immediate.flashColor.Z, onFinish: null);
+
+        if (immediate.quake is { } quake)
+            CameraManager.FindInstance()?.Quake(quake.time, quake.orientation, quake.amount);
+
+        if (immediate.restartText)
+            ui.RestartTextAnimation();
+    }
+
+    public override void StateFromJSON(string json, SceneState state)
+    {
+        state.Permanent.FromJson<PermanentState>(json);
+        state.Immediate.FromJson<ImmediateState>(json);
+    }
+
+    /// <summary>A popup holds the script until it is gone, whoever closed it.</summary>
+    public override bool IsReady() => popup.Alive() is null;
+
+    public override void Force(bool isPlaying) => popup = null;
+
+    public override void Init()
+    {
+        popup = null;
+        nicknames = null;
+    }
+
+    private static Vector3 ReadColor(OrderedDictionary<string, string> items)
+    {
+        return new Vector3(Part("r"), Part("g"), Part("b"));
+
+        float Part(string name) => items.TryGetValue(name, out string? value) ? ParseFloat(value, 0) : 1;
+    }
+
+    /// <summary>Only all three arguments together count.</summary>
+    private static ImmediateState.Quake ReadQuake(IReadOnlyList<string> args)
+    {
+        var quake = new ImmediateState.Quake();
+        if (args.Count < 3)
+            return quake;
+
+        quake.time = ParseFloat(args[0], quake.time);
+        quake.amount = ParseFloat(args[2], quake.amount);
+        if (args[1].Contains('v'))
+            quake.orientation = CameraManager.Orientation.PORTRAIT;
+
+        return quake;
+    }
+
+    private void ShowLine(GameUIManager ui, PermanentState line)
+    {
+        string speaker = line.speaker ?? "";
+        string characterId = line.characterId ?? "";
+        nicknames ??= LoadNicknames();
+        string name = GameManager.ReplacePlayerName(nicknames.GetValueOrDefault(speaker, speaker));
+        ui.AddTextDialog(name, UserDataManager.Instance.GetNamePlateColor(characterId, speaker), characterId, line.position ?? "");
+        ui.ChangeSpeakerText(name);
+        ui.ChangeText(GameManager.ReplaceTextTags(line.text ?? ""), true);
+    }
+
+    /// <summary>Reads the story's list of speakers. Behind a mistake in it they go by the names of the script.</summary>
+    private static Dictionary<string, string> LoadNicknames()
+    {
+        const string ListName = "canvas";
+        Dictionary<string, string> names = new(StringComparer.Ordinal);
+        if (ResourceProvider.LoadText(ListName) is not { Length: > 0 } text)
+            return names;
+
+        try
+        {
+            using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
+            reader.MoveToContent();
+            bool isList = reader.Name == ListName;
+            while (isList && reader.Read())
+            {
+                if (reader is { NodeType: XmlNodeType.Element, Depth: 1, Name: "character" }
+                    && reader["name"] is { Length: > 0 } name
+                    && reader["nickname"] is { Length: > 0 } nickname)
+                {
+                    names[name] = nickname;
+                }
+            }
+        }
+        catch (XmlException error)
+        {
+            Log.Warning($"\"{ListName}\": {error.Message}");
+        }
+
+        return names;
+    }
+}
