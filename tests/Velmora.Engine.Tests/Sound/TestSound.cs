@@ -24,7 +24,7 @@ internal static class TestSound
         return samples;
     }
 
-    private static byte[] Wav(float[] samples)
+    public static byte[] Wav(float[] samples)
     {
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);

@@ -1,0 +1,66 @@
+using Velmora.Scenario;
+
+namespace Velmora.Tests.Scenario.Modules;
+
+public sealed class CanvasModuleTests : ModuleTest
+{
+    private const string Layout = """
+        <node name="boat"><variants name="lantern" default="dark"><image name="dark" w="20" h="10" /><image name="lit" w="20" h="10" /></variants></node>
+        <image name="crate" w="10" h="10" />
+        <anchor name="quay" x="100" y="200" scale="3" />
+        """;
+
+    [Fact]
+    public void Things_come_change_their_looks_and_order_and_go()
+    {
+        LoadStage(Layout);
+        Play("""
+            canvas_add(type:crate)
+            canvas_add(small, boat, 50, 60, 2)
+            canvas_add(large, boat, posID:quay, lantern:lit)
+            canvas_add(gone)
+            () All there.
+            canvas_reorder(large, crate)
+            canvas_set_var(small, lantern:lit)
+            canvas_add(small, boat, 70)
+            () The crate comes forward.
+            canvas_add(small, crate)
+            canvas_remove(crate)
+            canvas_set_var(large, lantern:dark)
+            () A boat becomes a crate in its place.
+            canvas_clear
+            () Nothing.
+            """);
+        Assert.Equal(["crate 10 at 0,0", "dark 40 at 50,60", "lit 60 at 100,200"], Things());
+        Tap();
+        Assert.Equal(["lit 20 at 70,0", "lit 60 at 100,200", "crate 10 at 0,0"], Things());
+        Tap();
+        Assert.Equal(["crate 10 at 0,0", "dark 60 at 100,200"], Things());
+        Tap();
+        Assert.Empty(Things());
+    }
+
+    [Fact]
+    public void Things_fade_while_the_script_waits()
+    {
+        LoadStage(Layout);
+        Play("""
+            canvas_add(crate, crate, fade:true)
+            canvas_add(boat, boat)
+            () Comes.
+            canvas_remove(crate, true)
+            () Goes.
+            """);
+        Assert.Equal(0.5f, Alpha("crate", 0.1f), 1);
+        Assert.True(SceneStateManager.Busy());
+        Assert.Equal(1, Alpha("crate", 0.125f));
+
+        Tap();
+        Assert.Equal(0.5f, Alpha("crate", 0.1f), 1);
+        Thread.Force();
+        Assert.False(SceneStateManager.Busy());
+        Assert.Equal(["dark 20 at 0,0"], Things());
+    }
+
+    private float Alpha(string name, float seconds) => Draw(seconds).Single(item => item.Name == name).Color.A;
+}

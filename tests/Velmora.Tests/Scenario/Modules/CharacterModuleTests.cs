@@ -1,0 +1,85 @@
+using Velmora.Core;
+using Velmora.Scenario;
+using Velmora.Stage;
+
+namespace Velmora.Tests.Scenario.Modules;
+
+public sealed class CharacterModuleTests : ModuleTest
+{
+    public CharacterModuleTests()
+    {
+        LoadStage("""
+            <node name="mira">
+              <variants name="style" default="coat"><image name="coat" w="20" h="80" /><image name="dress" w="30" h="80" /></variants>
+              <variants name="hat" default=""><image name="hat" y="40" w="10" h="10" /></variants>
+            </node>
+            <image name="orrin" w="40" h="80" />
+            <anchor name="left" x="100" y="200" scale="2" />
+            """);
+        Files.Write("appear", Fade(0, 1));
+        Files.Write("leave", Fade(1, 0));
+    }
+
+    [Fact]
+    public void Characters_enter_change_and_exit()
+    {
+        Play("""
+            @mira enter(dress, x:10, y:20)
+            @orrin enter(posID:left)
+            () Both are there.
+            @mira change_outfit(coat)
+            @mira change_parts(hat:hat)
+            @mira change_position(y:30)
+            @mira to_front
+            () Mira has changed.
+            @mira enter(coat)
+            @orrin exit
+            () She begins anew.
+            exit_characters
+            () Nobody.
+            """);
+        Assert.Equal(["dress 30 at 10,20", "orrin 80 at 100,200"], Things());
+        Tap();
+        Assert.Equal(["orrin 80 at 100,200", "coat 20 at 10,30", "hat 10 at 10,70"], Things());
+        Tap();
+        Assert.Equal(["coat 20 at 0,0"], Things());
+        Tap();
+        Assert.Empty(Things());
+    }
+
+    [Fact]
+    public void The_script_waits_for_what_characters_do_one_after_the_other()
+    {
+        Play("""
+            characters_animations(appear, leave)
+            @mira enter(coat)
+            @mira change_position(100, time:1)
+            @orrin enter
+            () She appears, then walks, and meanwhile he appears.
+            @mira exit
+            @orrin exit
+            @orrin enter
+            () She leaves. He only thought of it.
+            """);
+        Assert.Equal([("coat", 0, 0.5f), ("orrin", 0, 0.5f)], Walk(0.25f));
+        Assert.Equal([("coat", 50, 1), ("orrin", 0, 1)], Walk(0.75f));
+        Assert.True(SceneStateManager.Busy());
+        Assert.Equal([("coat", 100, 1), ("orrin", 0, 1)], Walk(1));
+        Assert.False(SceneStateManager.Busy());
+
+        Tap();
+        Assert.Equal([("coat", 100, 0.5f), ("orrin", 0, 0.5f)], Walk(0.25f));
+        Assert.Equal([("orrin", 0, 1)], Walk(0.5f));
+        Assert.False(SceneStateManager.Busy());
+    }
+
+    /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>
+    private IEnumerable<(string Name, float X, float Alpha)> Walk(float seconds)
+    {
+        Steps((int)(seconds / Frame));
+        return Draw().Select(item => (item.Name, MathF.Round((item.Area.X + (item.Area.Width / 2)) / 10) * 10, MathF.Round(item.Color.A, 1)));
+    }
+
+    private static string Fade(float from, float to) =>
+        $"""<animation loop="false"><curve name="alpha" type="float"><key t="0" v="{from}" /><key t="0.5" v="{to}" /></curve></animation>""";
+}
