@@ -1,6 +1,6 @@
 using System.Numerics;
 using Velmora.Stage;
-using Velmora.UI.Game;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Scenario.Modules;
 

@@ -10,6 +10,7 @@ using Velmora.Stage;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Scenario.Modules;
 
