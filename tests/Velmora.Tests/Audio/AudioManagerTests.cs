@@ -113,6 +113,23 @@ public sealed class AudioManagerTests : EngineTest
     }
 
     [Fact]
+    public void The_theme_goes_on_when_it_is_asked_for_again_and_leaves_other_music_alone()
+    {
+        BgmController.PlayBgmOutGame();
+        AudioSource source = AudioManager.GetChannel(BGM, "music")!.Source;
+        BgmController.PlayBgmOutGame();
+        Assert.Same(source, AudioManager.GetChannel(BGM, "music")!.Source);
+
+        AudioManager.Play(theme, "music", REPEAT, BGM, 0);
+        BgmController.StopBgmOutGame();
+        Assert.NotNull(AudioManager.GetChannel(BGM, "music"));
+
+        BgmController.PlayBgmOutGame();
+        BgmController.StopBgmOutGame();
+        Assert.Null(AudioManager.GetChannel(BGM, "music"));
+    }
+
+    [Fact]
     public void The_sound_of_a_video_has_a_channel_for_as_long_as_the_video()
     {
         VideoPlayer player = Make<VideoPlayer>();

@@ -5,6 +5,8 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Scenario;
 using Velmora.Tests.Stage;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
 
 namespace Velmora.Tests.Scenario.Modules;
 
@@ -17,14 +19,14 @@ public abstract class ModuleTest : StageTest
     {
         Make<AudioManager>();
         Make<UserDataManager>();
+        Make<HXUIManager>();
         Velmora.Engine.Resources.Load<Template>("Game/Modules")!.Instantiate();
+        Velmora.Engine.Resources.Load<Template>("UI/InGameUI")!.Instantiate();
         game = Make<GameManager>();
         game.SetPackageName("test.story", isSolo: true);
-        Interface = Make<StoryPages>();
         Step();
+        GameUIManager.Instance.LoadComponents();
     }
-
-    protected StoryPages Interface { get; }
 
     protected CommandThreadV1 Thread => (CommandThreadV1)game.ActiveThread!;
 

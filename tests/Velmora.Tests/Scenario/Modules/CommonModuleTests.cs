@@ -1,0 +1,29 @@
+using Velmora.Core;
+using Velmora.Data.User;
+using Velmora.Engine.Platform;
+using Velmora.Services;
+
+namespace Velmora.Tests.Scenario.Modules;
+
+public sealed class CommonModuleTests : ModuleTest
+{
+    [Fact]
+    public void Marks_of_the_script_reach_the_statistics_and_choices_only_when_the_player_made_them()
+    {
+        List<string> recorded = [];
+        Log.Written += entry => recorded.AddRange(entry.Message.StartsWith("Metrics", StringComparison.Ordinal) ? [entry.Message] : []);
+        GameManager.Instance.LoadedSaveData = new UserSaveData("unused") { CommandId = 1 };
+        UserDataManager.Instance.UserLocal.IsChoiced = true;
+
+        Play("""
+            metrics
+            metrics(finished)
+            metrics(choice, lamp)
+            metrics(choice, boat)
+            unlock_achievement(first_light)
+            wait(1)
+            """);
+        Assert.Equal(["Metrics: finished = ", "Metrics: choice = lamp"], recorded);
+        Assert.Equal("boat", ServerLogContext.SelectId);
+    }
+}

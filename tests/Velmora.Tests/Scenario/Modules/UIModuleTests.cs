@@ -1,0 +1,82 @@
+using System.Numerics;
+using Velmora.Engine.Objects;
+using Velmora.Scenario;
+using Velmora.Stage;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Text;
+
+namespace Velmora.Tests.Scenario.Modules;
+
+public sealed class UIModuleTests : ModuleTest
+{
+    private static GameTextDisplay Box => GameUIManager.Instance.GameText!;
+
+    [Fact]
+    public void Speakers_go_by_the_names_of_the_story_as_far_as_its_list_can_be_read()
+    {
+        Files.Write("canvas", """
+            <canvas>
+              <character name="keeper" nickname="Orrin" />
+              <character name="nobody" />
+              <group><character name="sailor" nickname="Tom" /></group>
+              <broken
+              <character name="mira" nickname="Mira" />
+            """);
+        Play("""
+            (keeper) Who goes there?
+            (mira) Me.
+            (sailor) And I.
+            () The door opened.
+            """);
+        Assert.Equal(("Orrin", " Who goes there?"), (Box.GetSpeakerName(), Box.GetContext()));
+        Tap();
+        Assert.Equal("mira", Box.GetSpeakerName());
+        Tap();
+        Assert.Equal("sailor", Box.GetSpeakerName());
+        Tap();
+        Assert.Equal("", Box.GetSpeakerName());
+    }
+
+    [Fact]
+    public void A_popup_holds_the_script_until_it_is_gone_for_whatever_reason()
+    {
+        Play("""
+            popup(Notice, "content:Note: the causeway floods at six.")
+            () Read.
+            """);
+        Assert.True(SceneStateManager.Busy());
+
+        Scenes.Find<ModalMessage>()!.HideImmediately();
+        Steps(2);
+        Assert.Equal(" Read.", Box.GetContext());
+    }
+
+    [Fact]
+    public void The_script_hides_covers_and_shakes_what_the_player_sees()
+    {
+        LoadStage("");
+        GameUIManager ui = GameUIManager.Instance;
+        Play("""
+            () Look.
+            hide_text
+            hide_ui
+            fadeout
+            quake(1, v, 2)
+            wait_input
+            fadein
+            () Again.
+            """);
+        Assert.False(ui.TextBoxHidden);
+
+        Tap();
+        Steps(40);
+        Assert.True(ui.TextBoxHidden && ui.UIHidden && ui.FadeScreen!.Cover!.SceneObject.IsActive);
+        Vector3 shaken = CameraManager.Instance.BackgroundCamera!.Transform.Position;
+        Assert.True(shaken is { X: 0, Y: not 0 });
+
+        Tap();
+        Steps(40);
+        Assert.False(ui.TextBoxHidden || ui.FadeScreen.Cover.SceneObject.IsActive);
+    }
+}
