@@ -92,6 +92,21 @@ public sealed partial class CanvasManager
             UpdateDepths();
     }
 
+    /// <summary>Puts objects into an order among themselves, the last one in front. All others keep their places.</summary>
+    public static void Arrange(List<string> names)
+    {
+        var arranged = new Queue<StageObject>(Objects.Where(IsNamed).OrderBy(found => names.IndexOf(found.Name)));
+        for (int i = 0; i < Objects.Count; i++)
+        {
+            if (IsNamed(Objects[i]))
+                Objects[i] = arranged.Dequeue();
+        }
+
+        UpdateDepths();
+
+        bool IsNamed(StageObject found) => names.Contains(found.Name);
+    }
+
     /// <summary>Brings everything that moves to its end.</summary>
     public static void FinishAnimations()
     {

@@ -14,17 +14,13 @@ public abstract partial class ModuleBase<T>
         NamedList<V> applied,
         Action<string, V> add,
         Action<string, V, V> update,
-        Action<string, string> reorder,
         Action<string> remove)
         where V : class
     {
-        bool hasOrderChanged = false;
         for (int i = 0; i < target.entries.Count;)
         {
             (string name, V wanted) = target.entries[i];
             int place = applied.entries.FindIndex(i, entry => entry.Key == name);
-            hasOrderChanged |= place > i || (place < 0 && i < applied.entries.Count);
-
             if (place < 0)
             {
                 add(name, wanted);
@@ -45,9 +41,6 @@ public abstract partial class ModuleBase<T>
             remove(applied.entries[target.entries.Count].Key);
             applied.entries.RemoveAt(target.entries.Count);
         }
-
-        for (int i = 1; hasOrderChanged && i < target.entries.Count; i++)
-            reorder(target.entries[i - 1].Key, target.entries[i].Key);
     }
 
     /// <summary>Records by their names, in the order in which they are drawn: the last one is in front.</summary>
@@ -55,6 +48,8 @@ public abstract partial class ModuleBase<T>
         where V : class
     {
         public List<KeyValuePair<string, V>> entries = [];
+
+        public IEnumerable<string> GetNames() => entries.Select(entry => entry.Key);
 
         public V? Get(string? name) => entries.Find(entry => entry.Key == name).Value;
 

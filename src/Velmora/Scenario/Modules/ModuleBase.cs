@@ -39,6 +39,15 @@ public abstract partial class ModuleBase<T> : SingletonComponent<T>, CommandResp
     {
     }
 
+    /// <summary>Reads a module's two records.</summary>
+    protected static void ReadStates<TPermanent, TImmediate>(string json, SceneState state)
+        where TPermanent : class, SceneStateManager.ModuleState, new()
+        where TImmediate : class, SceneStateManager.ModuleState, new()
+    {
+        state.Permanent.FromJson<TPermanent>(json);
+        state.Immediate.FromJson<TImmediate>(json);
+    }
+
     /// <summary>An independent copy of a record; none when its text cannot be read back.</summary>
     protected static U? Clone<U>(U? value)
         where U : class => value is null ? null : JsonHelper.FromJson<U>(JsonHelper.ToJson(value));

@@ -96,11 +96,7 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
             AudioManager.Play(seCache.Load(effect), seChannel, AudioManager.PlayMode.ADD, GroupType.SFX, 0);
     }
 
-    public override void StateFromJSON(string json, SceneState state)
-    {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
-    }
+    public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     private static AudioClipCache MakeCache(int size)
     {

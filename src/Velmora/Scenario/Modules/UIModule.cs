@@ -114,11 +114,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             ui.RestartTextAnimation();
     }
 
-    public override void StateFromJSON(string json, SceneState state)
-    {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
-    }
+    public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     /// <summary>A popup holds the script until it is gone, whoever closed it.</summary>
     public override bool IsReady() => popup.Alive() is null;

@@ -62,5 +62,25 @@ public sealed class CanvasModuleTests : ModuleTest
         Assert.Equal(["dark 20 at 0,0"], Things());
     }
 
+    [Fact]
+    public void A_scene_that_is_built_anew_keeps_the_order_of_all_and_the_end_of_what_they_did()
+    {
+        LoadStage(Layout);
+        Files.Write("drift", "<animation loop='false'><curve name='pos' type='vec2'><key t='0' /><key t='1' x='50' /></curve></animation>");
+        Play("""
+            canvas_add(boat, boat)
+            @crate enter
+            canvas_add(before, boat)
+            canvas_animation(before, drift, false)
+            () The boat drifts before the crate.
+            """);
+        Draw(1.5f);
+        string[] things = [.. Things()];
+        Assert.Equal(["dark 20 at 0,0", "crate 10 at 0,0", "dark 20 at 50,0"], things);
+
+        SceneStateManager.ReapplyState(Thread.Engine);
+        Assert.Equal(things, Things());
+    }
+
     private float Alpha(string name, float seconds) => Draw(seconds).Single(item => item.Name == name).Color.A;
 }

@@ -12,7 +12,8 @@ public sealed class CommonModuleTests : ModuleTest
     {
         List<string> recorded = [];
         Log.Written += entry => recorded.AddRange(entry.Message.StartsWith("Metrics", StringComparison.Ordinal) ? [entry.Message] : []);
-        GameManager.Instance.LoadedSaveData = new UserSaveData("unused") { CommandId = 1 };
+        GameManager.Instance.LoadedSaveData = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        GameManager.Instance.LoadedSaveData.CommandId = 1;
         UserDataManager.Instance.UserLocal.IsChoiced = true;
 
         Play("""

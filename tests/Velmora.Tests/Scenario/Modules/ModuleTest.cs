@@ -34,6 +34,7 @@ public abstract class ModuleTest : StageTest
     protected void Play(string script)
     {
         game.LoadComponents();
+        game.Engine!.Manifest = new ScenarioManifest { Engine = new ManifestEngine { Version = "1" } };
         Assert.True(game.StartGameV1(script, "test"));
         Thread.Run();
         RunScript();

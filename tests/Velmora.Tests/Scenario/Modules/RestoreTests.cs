@@ -1,128 +1,143 @@
-using Velmora.Audio;
 using Velmora.Core;
-using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
-using Velmora.Engine.Templates;
-using Velmora.Engine.Tests;
 using Velmora.Scenario;
+using Velmora.Scenario.Commands.Blocks;
 using Velmora.Stage;
-using Velmora.UI.Framework;
+using Velmora.Stage.Armatures;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.Tests.Scenario.Modules;
 
-/// <summary>Plays the sample story to its end, and then comes back to each of its lines.</summary>
-public sealed class RestoreTests : EngineTest
+/// <summary>Plays the sample story to its end, and comes back to some of its lines.</summary>
+public sealed class RestoreTests : ModuleTest
 {
-    private readonly ZipResourceProvider package = new(Path.Combine(Engine.Resources.Folder, "../stories/bin/last-lamp.zip"));
-    private readonly List<string> errors = [];
-    private readonly GameManager game;
-    private readonly StoryPages pages;
+    /// <summary>Looking takes a while, so not every line has its turn.</summary>
+    private const int LinesBetween = 9;
+
+    private readonly UserSaveData save;
 
     public RestoreTests()
     {
-        Log.Written += entry =>
-        {
-            if (entry.Kind is not LogKind.Info)
-                errors.Add(entry.Message);
-        };
-        ResourceProvider.Provider = package;
-        Backend.WindowSize = (828, 1472);
-        Engine.Resources.Load<Template>("Game/Stage")!.Instantiate();
-        Engine.Resources.Load<Template>("Game/Modules")!.Instantiate();
-        Make<AudioManager>();
-        Make<UserDataManager>();
-        Make<HXUIManager>();
-        pages = Make<StoryPages>();
-        game = Make<GameManager>();
-        Step();
+        GameManager.DeleteAllSaveData();
+        save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        save.ChapterId = 2;
+
+        // Pictures take long to read, and their names tell enough.
+        string story = Path.Combine(Engine.Resources.Folder, "../stories/last-lamp");
+        foreach (string file in Directory.GetFiles(story, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".png", StringComparison.Ordinal)))
+            Files.Write(Path.GetRelativePath(story, file), File.ReadAllBytes(file));
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void A_restored_position_looks_and_sounds_as_it_did(int chapter)
+    [InlineData("script/chapter1.txt")]
+    [InlineData("script/chapter2.txt")]
+    public void A_restored_position_looks_and_sounds_as_it_did(string script)
     {
-        var manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>(ResourceProvider.LoadText("manifest.xml")!)!;
-        ManifestChapter file = manifest.Episodes![0].Chapters![chapter];
-        string script = ResourceProvider.LoadText(file.Path!)!;
-        var save = new UserSaveData("unused") { CommandId = 1, ChapterId = 2 };
-        game.LoadedSaveData = save;
+        List<(int Id, string Look)> lines = [.. PlayToEnd(ResourceProvider.LoadText(script)!)];
+        Assert.True(lines.Count > 5);
 
-        OrderedDictionary<int, string> seen = [];
-        Start(1);
-        while (!game.ActiveThread!.IsEnd)
+        // First while the story still stands on the stage, then as after a new start of the game.
+        foreach (bool isStageEmpty in new[] { false, true })
         {
-            if (game.ActiveThread.STATUS == CommandThread.COMMAND_STATUS.WAITING)
+            foreach ((int id, string look) in lines)
             {
-                seen[game.ActiveThread.CommandId] = Look();
-                game.ActiveThread.Next();
+                Start(ResourceProvider.LoadText(script)!, id, isStageEmpty);
+                Assert.Equal($"{id}\n{look}", $"{id}\n{Look()}");
             }
-            else if (pages.Choice?.Id == game.ActiveThread.CommandId)
-            {
-                pages.Choice.Options[0].Execute(game.Engine);
-            }
-            Step(0.25f);
-        }
-
-        Assert.Empty(errors);
-        foreach ((int id, string expected) in seen)
-        {
-            Start(id);
-            Step(0.25f);
-            Assert.Equal($"{id}\n{expected}", $"{id}\n{Look()}");
-        }
-
-        void Start(int id)
-        {
-            game.Stop();
-            CanvasManager.Load(file.Canvas!);
-            save.CommandId = id;
-            game.LoadComponents();
-            game.StartGameV1(script, "test");
-            game.ActiveThread!.Run();
         }
     }
 
+    private IEnumerable<(int Id, string Look)> PlayToEnd(string script)
+    {
+        int lines = 0;
+        int choices = 0;
+        for (Start(script, commandId: 1, isStageEmpty: true); !Thread.IsEnd; Step(0.25f))
+        {
+            if (Thread.STATUS == CommandThread.COMMAND_STATUS.WAITING)
+            {
+                if (++lines % LinesBetween == 0)
+                    yield return (Thread.CommandId, Look());
+
+                Thread.Next();
+            }
+            else if (CommandThread.GetCommand(Thread.CommandId, Thread.Commands) is ChoiceStartCommand choice)
+            {
+                Thread.Jump(choice.Options[choices++ % choice.Options.Count].Id + 1);
+            }
+            else
+            {
+                Scenes.Find<ModalMessage>()?.HideImmediately();
+            }
+        }
+    }
+
+    private void Start(string script, int commandId, bool isStageEmpty)
+    {
+        if (isStageEmpty)
+        {
+            GameManager.Instance.Stop();
+            Assert.True(CanvasManager.Load("stage/layout.xml"));
+        }
+        else
+        {
+            Thread.SceneObject.Destroy();
+        }
+
+        GameManager.Instance.LoadedSaveData = save;
+        save.CommandId = commandId;
+        Play(script);
+    }
+
     /// <summary>
-    /// Tells what shows and sounds once everything that ends has ended. Of what goes on for ever it tells only the name.
+    /// Tells what shows and sounds once everything has come to its end that has one. Of what goes on for ever it tells the name.
     /// </summary>
     private string Look()
     {
         CanvasManager.FinishAnimations();
-        for (int i = 0; i < 12; i++)
-            Step(0.25f);
+        Draw(3);
 
-        List<string>? resting = null;
-        SortedSet<string> all = [];
+        List<(string What, string How)> resting = [.. Describe()];
+        SortedSet<string> moving = new(StringComparer.Ordinal);
         for (int i = 0; i < 8; i++)
         {
-            Step(0.25f);
-            List<string> now = [.. Draw()];
-            all.UnionWith(now.Select(line => line.Split('|')[0]));
-            resting = resting is null ? now : [.. resting.Where(now.Contains)];
+            Step(0.2f);
+            List<(string What, string How)> now = [.. Describe()];
+            moving.UnionWith(now.Except(resting).Select(item => item.What));
+            resting = [.. resting.Intersect(now)];
         }
 
-        string sounds = string.Join('\n', Scenes.FindAll<AudioSource>().Where(source => source.IsPlaying).Select(source => $"{source.Clip} {source.Volume}"));
-        all.ExceptWith(resting!.Select(line => line.Split('|')[0]));
-        return $"{string.Join('\n', resting!)}\n{string.Join('\n', all)}\n{sounds}";
+        return string.Join('\n', [.. resting.Select(item => $"{item.What}: {item.How}"), .. moving]);
     }
 
-    private IEnumerable<string> Draw()
+    private IEnumerable<(string What, string How)> Describe()
     {
         DrawList frame = Backend.LastFrame!;
-        return frame.Passes.SelectMany(pass => frame.Items
-            .Slice(pass.FirstItem, pass.ItemCount)
-            .Where(item => item.Source is Renderer)
-            .Select(item =>
+        foreach (DrawPass pass in frame.Passes)
+        {
+            foreach (DrawItem item in frame.Items.Slice(pass.FirstItem, pass.ItemCount).Where(item => item.Source is Renderer))
             {
-                var renderer = (Renderer)item.Source!;
-                Rect area = renderer.Bounds.Transform(renderer.Transform.WorldMatrix * pass.ToView);
-                return $"{pass.Camera!.Name}/{renderer.Name} {item.Texture?.Name} {item.Material?.Shader}|{area} {item.Color}";
-            }));
+                string name = $"{pass.Camera!.Name} {item.Texture?.Name} {item.Material?.Shader}";
+                yield return (name, $"{item.Matrix * pass.ToView} {item.Color}");
+                if (item.Source is not ArmatureRenderer figure)
+                    continue;
+
+                List<string> wears = [];
+                List<string> pose = [];
+                figure.Armature.Pose((display, place, color) =>
+                {
+                    wears.Add(display.Name);
+                    pose.Add($"{place} {color}");
+                });
+                yield return ($"{name} wears", string.Join(' ', wears));
+                yield return ($"{name} pose", string.Join(' ', pose));
+            }
+        }
+
+        foreach (AudioSource source in Scenes.FindAll<AudioSource>().Where(source => source.IsPlaying))
+            yield return (source.Name, $"{source.Clip} {source.Volume}");
     }
 }

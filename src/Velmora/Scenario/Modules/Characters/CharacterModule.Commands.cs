@@ -25,27 +25,30 @@ public sealed partial class CharacterModule
                 permanent.disappearAnim = items.GetValueOrDefault("disappear") ?? permanent.disappearAnim;
                 return true;
             case "character" when args.Count > 1:
-                return ApplyLine(args[0], args[1], args, state.GetPermanent<PermanentState>(), state.GetImmediate<ImmediateState>());
+                return ApplyLine(args[0], args[1], args, state);
             default:
                 return false;
         }
     }
 
     /// <summary>Carries out "@name operation(…)"; what is in the brackets begins with the third argument.</summary>
-    private static bool ApplyLine(string name, string operation, IReadOnlyList<string> args, PermanentState permanent, ImmediateState immediate)
+    private static bool ApplyLine(string name, string operation, IReadOnlyList<string> args, SceneState state)
     {
+        PermanentState permanent = state.GetPermanent<PermanentState>();
+        ImmediateState immediate = state.GetImmediate<ImmediateState>();
         string? first = args.ElementAtOrDefault(2);
         string? second = args.ElementAtOrDefault(3);
         switch (operation)
         {
             case "enter":
-                Enter(name, args, permanent, immediate);
+                Enter(name, args, state);
                 return true;
             case "exit":
                 Exit(name, permanent, immediate);
                 return true;
             case "to_front":
                 permanent.characters.Reorder(null, name);
+                state.GetPermanent<StageOrder>().Follow(permanent.characters.GetNames());
                 return true;
             case "speak":
                 immediate.speaks.Add(new ImmediateState.Speak { target = name, data = first, level = ParseFloat(second, 1) });
@@ -72,8 +75,9 @@ public sealed partial class CharacterModule
         }
     }
 
-    private static void Enter(string name, IReadOnlyList<string> args, PermanentState permanent, ImmediateState immediate)
+    private static void Enter(string name, IReadOnlyList<string> args, SceneState state)
     {
+        PermanentState permanent = state.GetPermanent<PermanentState>();
         OrderedDictionary<string, string>? stored = permanent.ignorePermanent.Contains(name) ? null : PermanentVars;
         var info = new CharacterInfo { vars = { [Style] = "" } };
         foreach ((string key, string value) in ParseArgs(args, 2, Style, "expression", "x", "y", "scale"))
@@ -91,6 +95,10 @@ public sealed partial class CharacterModule
 
         bool isNew = permanent.characters.IndexOf(name) < 0;
         permanent.characters.Set(name, info);
+        if (isNew)
+            state.GetPermanent<StageOrder>().Add(name);
+
+        ImmediateState immediate = state.GetImmediate<ImmediateState>();
         immediate.CancelExit(name);
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });

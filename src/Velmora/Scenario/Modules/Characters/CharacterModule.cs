@@ -19,7 +19,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         NamedList<CharacterInfo> shown = applied.GetPermanent<PermanentState>().characters;
         ForgetInterrupted(shown);
 
-        SyncLists(target.GetPermanent<PermanentState>().characters, shown, Add, Update, CanvasManager.Reorder, Remove);
+        SyncLists(target.GetPermanent<PermanentState>().characters, shown, Add, Update, Remove);
+        CanvasManager.Arrange(target.GetPermanent<StageOrder>().names);
 
         foreach (string name in immediate.GetEventTargets())
             Start(name, [.. immediate.GetEvents(name)]);
@@ -86,8 +87,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
 
     public override void StateFromJSON(string json, SceneState state)
     {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
+        ReadStates<PermanentState, ImmediateState>(json, state);
+        state.Permanent.FromJson<StageOrder>(json);
     }
 
     public override bool IsReady() => !busy.Values.Any(task => task.IsRunning);

@@ -64,11 +64,7 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
         fade = StartTask(Fade(transition.from, shown.background, transition.time));
     }
 
-    public override void StateFromJSON(string json, SceneState state)
-    {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
-    }
+    public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     public override bool IsReady() => fade is not { IsRunning: true };
 

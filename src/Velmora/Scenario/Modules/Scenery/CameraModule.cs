@@ -62,11 +62,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         }
     }
 
-    public override void StateFromJSON(string json, SceneState state)
-    {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
-    }
+    public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     public override bool IsReady() => move is not { IsRunning: true };
 

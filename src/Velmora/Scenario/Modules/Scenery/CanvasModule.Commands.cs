@@ -11,7 +11,7 @@ public sealed partial class CanvasModule
                 ObjectsOf(state).Clear();
                 break;
             case "canvas_add":
-                Add(ObjectsOf(state), ParseArgs(args, 0, "name", "type", "x", "y", "scale", "fade"));
+                Add(state, ParseArgs(args, 0, "name", "type", "x", "y", "scale", "fade"));
                 break;
             case "canvas_set_var":
                 if (Find() is { } changed)
@@ -23,6 +23,7 @@ public sealed partial class CanvasModule
                 break;
             case "canvas_reorder":
                 Reorder(ObjectsOf(state), ParseArgs(args, 0, "before", "after"));
+                state.GetPermanent<StageOrder>().Follow(ObjectsOf(state).GetNames());
                 break;
             case "canvas_animation":
                 if (Find() is { } animated && args.Count > 1)
@@ -54,8 +55,9 @@ public sealed partial class CanvasModule
     private static NamedList<ObjectInfo> ObjectsOf(SceneState state) => state.GetPermanent<PermanentState>().objects;
 
     /// <summary>Without a type, an object of the name is dropped instead. Without a name, it is called by its type.</summary>
-    private static void Add(NamedList<ObjectInfo> objects, OrderedDictionary<string, string> items)
+    private static void Add(SceneState state, OrderedDictionary<string, string> items)
     {
+        NamedList<ObjectInfo> objects = ObjectsOf(state);
         var info = new ObjectInfo();
         string? name = null;
         foreach ((string key, string value) in items)
@@ -93,8 +95,12 @@ public sealed partial class CanvasModule
             return;
         }
 
-        // An object that is there already keeps what the command leaves open.
-        if (objects.Get(name) is { removed: false } old && old.type == info.type)
+        // An object that is there already keeps its place, and the variables that are not said.
+        if (objects.Get(name) is not { } old)
+        {
+            state.GetPermanent<StageOrder>().Add(name);
+        }
+        else if (old.type == info.type && !old.removed)
         {
             foreach ((string variable, string? value) in old.vars)
                 info.vars.TryAdd(variable, value);

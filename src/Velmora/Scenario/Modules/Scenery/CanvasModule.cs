@@ -16,12 +16,11 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
         NamedList<ObjectInfo> wanted = target.GetPermanent<PermanentState>().objects;
         NamedList<ObjectInfo> shown = applied.GetPermanent<PermanentState>().objects;
         List<string> started = target.GetImmediate<ImmediateState>().started;
-        bool isOrderLost = false;
 
-        SyncLists(wanted, shown, Add, Update, CanvasManager.Reorder, name => Remove(name, gradually: false));
-
-        for (int i = 1; isOrderLost && i < shown.entries.Count; i++)
-            CanvasManager.Reorder(shown.entries[i - 1].Key, shown.entries[i].Key);
+        // What came and went within this step never shows.
+        wanted.entries.RemoveAll(entry => entry.Value.removed && shown.IndexOf(entry.Key) < 0);
+        SyncLists(wanted, shown, Add, Update, name => Remove(name, gradually: false));
+        CanvasManager.Arrange(target.GetPermanent<StageOrder>().names);
 
         void Add(string name, ObjectInfo info)
         {
@@ -34,9 +33,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             if (!string.IsNullOrEmpty(info.anim))
                 Animate(name, info);
 
-            if (info.removed)
-                CanvasManager.RemoveObject(name);
-            else if (info.fade)
+            if (info.fade)
                 Fade(name, isOut: false);
 
             info.fade = false;
@@ -44,11 +41,10 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
 
         void Update(string name, ObjectInfo info, ObjectInfo old)
         {
-            if (info.type != old.type)
+            if (info.type != old.type && !info.removed)
             {
                 Add(name, info);
                 shown.Set(name, Clone(info)!);
-                isOrderLost = true;
                 return;
             }
 
@@ -81,8 +77,8 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
 
     public override void StateFromJSON(string json, SceneState state)
     {
-        state.Permanent.FromJson<PermanentState>(json);
-        state.Immediate.FromJson<ImmediateState>(json);
+        ReadStates<PermanentState, ImmediateState>(json, state);
+        state.Permanent.FromJson<StageOrder>(json);
     }
 
     public override bool IsReady() => fades.Count == 0;
