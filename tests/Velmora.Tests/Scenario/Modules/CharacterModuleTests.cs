@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Scenario;
-using Velmora.Stage;
 
 namespace Velmora.Tests.Scenario.Modules;
 

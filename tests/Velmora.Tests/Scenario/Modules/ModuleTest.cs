@@ -1,7 +1,7 @@
 using Velmora.Audio;
 using Velmora.Core;
 using Velmora.Data.User;
-using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Templates;
 using Velmora.Scenario;
 using Velmora.Tests.Stage;

@@ -2,6 +2,7 @@ using Velmora.Core;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Sound;
 using Velmora.Scenario;
