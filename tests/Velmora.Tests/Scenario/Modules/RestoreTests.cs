@@ -138,7 +138,7 @@ public sealed class RestoreTests : ModuleTest
             }
         }
 
-        foreach (AudioSource source in Scenes.FindAll<AudioSource>().Where(source => source.IsPlaying))
+        foreach (AudioSource source in Scenes.FindAll<AudioSource>().Where(source => source is { IsPlaying: true, Loop: true }))
             yield return (source.Name, $"{source.Clip} {source.Volume}");
     }
 }

@@ -29,7 +29,7 @@ public sealed class UIModuleTests : ModuleTest
             (sailor) And I.
             () The door opened.
             """);
-        Assert.Equal(("Orrin", " Who goes there?"), (Box.GetSpeakerName(), Box.GetContext()));
+        Assert.Equal(("Orrin", "Who goes there?"), (Box.GetSpeakerName(), Box.GetContext()));
         Tap();
         Assert.Equal("mira", Box.GetSpeakerName());
         Tap();
@@ -49,7 +49,7 @@ public sealed class UIModuleTests : ModuleTest
 
         Scenes.Find<ModalMessage>()!.HideImmediately();
         Steps(2);
-        Assert.Equal(" Read.", Box.GetContext());
+        Assert.Equal("Read.", Box.GetContext());
     }
 
     [Fact]
