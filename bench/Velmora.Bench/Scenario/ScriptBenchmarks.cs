@@ -4,14 +4,14 @@ using Velmora.Core;
 using Velmora.Data.User;
 using Velmora.Engine;
 using Velmora.Engine.Objects;
+using Velmora.Engine.Templates;
 using Velmora.Scenario;
 using Velmora.Scenario.Parsing;
 
 namespace Velmora.Bench.Scenario;
 
 /// <summary>A script is read, and restored almost at its end. Both should grow with its length and stay well below 500 ms.</summary>
-[MemoryDiagnoser]
-public class ScriptBenchmarks
+public class ScriptBenchmarks : EngineBenchmark
 {
     private const string Scene = """
         background(harbour)
@@ -47,25 +47,6 @@ public class ScriptBenchmarks
     [Params(50_000, 100_000)]
     public int Lines { get; set; }
 
-    [GlobalSetup]
-    public void Setup()
-    {
-        var text = new StringBuilder();
-        int length = Scene.Split('\n').Length - 1;
-
-        for (int line = 0; line < Lines; line += length)
-            text.Append(Scene);
-
-        script = text.ToString();
-
-        GameLoop.Start(new HeadlessBackend(), new ManualTime());
-        var game = new SceneObject("game").AddComponent<GameManager>();
-        game.LoadedSaveData = new UserSaveData("") { ChapterId = 1 };
-        game.LoadComponents();
-        thread = new SceneObject("script").AddComponent<CommandThreadV1>();
-        thread.Init(game.Engine!, script, 1);
-    }
-
     [Benchmark]
     public int Parse() => ScriptParserV1.Parse(script).Count;
 
@@ -75,5 +56,23 @@ public class ScriptBenchmarks
         thread.STATUS = CommandThread.COMMAND_STATUS.INITIALIZING;
         thread.Load(thread.Commands.Count);
         return thread.CommandId;
+    }
+
+    protected override void SetUp()
+    {
+        var text = new StringBuilder();
+        int length = Scene.Split('\n').Length - 1;
+
+        for (int line = 0; line < Lines; line += length)
+            text.Append(Scene);
+
+        script = text.ToString();
+
+        Resources.Load<Template>("Game/Modules")!.Instantiate();
+        var game = new SceneObject("game").AddComponent<GameManager>();
+        game.LoadedSaveData = new UserSaveData("") { ChapterId = 1 };
+        game.LoadComponents();
+        thread = new SceneObject("script").AddComponent<CommandThreadV1>();
+        thread.Init(game.Engine!, script, 1);
     }
 }
