@@ -1,8 +1,16 @@
 // dotnet run -c Release --project bench/Velmora.Bench -- --filter '*'
+// dotnet run -c Release --project bench/Velmora.Bench -- long-run
 using BenchmarkDotNet.Configs;
 using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.NoEmit;
+using Velmora.Bench;
+
+if (args is ["long-run"])
+{
+    LongRun.Play();
+    return;
+}
 
 Job job = Job.ShortRun.WithToolchain(InProcessNoEmitToolchain.Instance);
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args, DefaultConfig.Instance.AddJob(job));

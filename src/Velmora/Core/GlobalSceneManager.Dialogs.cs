@@ -62,8 +62,7 @@ public sealed partial class GlobalSceneManager
     public static void RegisterModalInterface(ModalInterface owner)
     {
         modalInterface = owner;
-        while (WaitingMessages.TryDequeue(out Action<ModalInterface>? show))
-            show(owner);
+        ShowWaitingMessages();
     }
 
     /// <summary>Shows a message now, or as soon as somebody can: not in a scene that is being left.</summary>
@@ -118,5 +117,11 @@ public sealed partial class GlobalSceneManager
             parameters["menu_btn"] = menuButton;
 
         return ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
+    }
+
+    private static void ShowWaitingMessages()
+    {
+        while (Owner is { } owner && WaitingMessages.TryDequeue(out Action<ModalInterface>? show))
+            show(owner);
     }
 }

@@ -123,6 +123,9 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
             yield return null;
             changes.Dequeue();
             change.OnLoad?.Invoke();
+            if (changes.Count == 0)
+                ShowWaitingMessages();
+
             Responders.ToArray().ForEach(responder => responder.OnSceneLoaded(change.Scene));
         }
     }

@@ -1,3 +1,4 @@
+using Velmora.Core;
 using Velmora.Data.User;
 using Velmora.Scenario;
 using Velmora.Tests.UI.Game;
@@ -180,6 +181,7 @@ public sealed class CommandThreadTests : StoryTest
     public void A_script_that_cannot_be_read_is_told_to_the_player_who_then_leaves()
     {
         var dialogs = new FakeDialogs();
+        Make<GlobalSceneManager>().Enabled = false;
 
         Game.LoadComponents();
         Assert.False(Game.StartGameV1("clear\ntiming_QTE(pointInterval:fast)", "chapter1"));

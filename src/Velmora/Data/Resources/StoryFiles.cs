@@ -12,10 +12,10 @@ public static class StoryFiles
     private const string AssetFolder = "assets";
     private const string ManifestFolder = "manifests";
 
-    /// <summary>The folder of the packages that came with the game, one zip file for each.</summary>
-    public static string PackageFolder => Path.Combine(Path.GetDirectoryName(Engine.Resources.Folder)!, "stories", "bin");
+    static StoryFiles() => Engine.GameLoop.Resetting += () => PackageFolder = FindPackageFolder();
 
-    public static string? PackagePath(string? packageName) => FileUtility.CombineNames(PackageFolder, $"{packageName}.zip");
+    /// <summary>The folder of the packages that came with the game, one zip file for each.</summary>
+    public static string PackageFolder { get; internal set; } = FindPackageFolder();
 
     /// <summary>The place of one file of a package, by the hash that names it.</summary>
     public static string? AssetPath(string? packageName, string? hash) =>
@@ -24,4 +24,6 @@ public static class StoryFiles
     /// <summary>The place of a package's encrypted manifest.</summary>
     public static string? ManifestPath(string? packageName, string? hash) =>
         FileUtility.CombineNames(FileIOManager.TemporaryCachePath, ManifestFolder, packageName, hash);
+
+    private static string FindPackageFolder() => Path.Combine(Path.GetDirectoryName(Engine.Resources.Folder)!, "stories", "bin");
 }

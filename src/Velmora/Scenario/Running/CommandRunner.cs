@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core;
 using Velmora.Engine.Platform;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -84,6 +85,7 @@ internal sealed class CommandRunner
         }
 
         Thread.STATUS = COMMAND_STATUS.END;
+        GameManager.FindInstance()?.EndChapterScenarioSolo();
     }
 
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Core.Constants.Templates;
+using Velmora.Debug;
 using Velmora.Engine;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
@@ -36,6 +37,8 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
     public GameClearDisplay? GameClearUI { get; set; }
 
     public GameEventTimer? GameEventTimer { get; set; }
+
+    public InGameDebugUI? InGameDebugUI { get; set; }
 
     public LoadingUI? Loading { get; set; }
 
@@ -91,6 +94,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         GameUI = GameUI.Alive() ?? Load<GameHudDisplay>(EngineV1TemplateTable.GameHeaderUI);
         LoadClearScreen();
         LoadEventTimer();
+        InGameDebugUI = InGameDebugUI.Alive() ?? Load<InGameDebugUI>(EngineV1TemplateTable.InGameDebugUI);
         Loading = Loading.Alive() ?? Load<LoadingUI>(GameTemplateTable.LoadingUI);
         LoadFadeScreen();
         UpdateTextBoxVisible();
@@ -115,6 +119,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         GameUI = null;
         GameClearUI = null;
         GameEventTimer = null;
+        InGameDebugUI = null;
         Loading = null;
         FadeScreen = null;
         ClearStoryState();

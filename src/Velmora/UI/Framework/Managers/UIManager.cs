@@ -5,6 +5,7 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Core.Util;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
+using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 
 namespace Velmora.UI.Framework.Managers;
@@ -107,6 +108,20 @@ public sealed class UIManager : SceneUIManager<UIManager>
     public static void HideHeaders() => HideAll(Instance.headers);
 
     public static void HideFooters() => HideAll(Instance.footers);
+
+    /// <summary>Lets the whole scene vanish softly, and switches it off before the call.</summary>
+    public void Leave(Action onGone)
+    {
+        CanvasGroup everything = SceneObject.GetOrAddComponent<CanvasGroup>();
+        everything.Interactable = false;
+        Tween.Value(SceneObject, everything.Alpha, 0, FadeCanvasInterval, alpha => everything.Alpha = alpha, SwitchOff, ease: Ease.OutQuad);
+
+        void SwitchOff()
+        {
+            Activate(false);
+            onGone();
+        }
+    }
 
     /// <summary>Tells the open windows that they are in front again.</summary>
     public void ResumeActiveWindow()

@@ -42,8 +42,10 @@ public class FadeScreenUI : HXUIGameWindow
 
     public void Fade(FadeType type, float seconds, Action? onFinish, Color color)
     {
+        // A screen that is dark already does not clear first.
+        float covered = Cover!.SceneObject.IsActive ? Cover.Color.A : 0;
         Begin(color, onFinish);
-        (float from, float to) = type is FadeType.IN ? (1, 0) : (0, 1);
+        (float from, float to) = type is FadeType.IN ? (1, 0) : (covered, 1);
         Tween.Value(SceneObject, from, to, seconds, SetAlpha, () => End(isCovered: type is FadeType.OUT), TweenName);
     }
 

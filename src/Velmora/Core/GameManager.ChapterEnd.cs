@@ -1,0 +1,75 @@
+using Velmora.Core.Constants;
+using Velmora.Data.User;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.Core;
+
+// What happens when a chapter is over, and when the player leaves.
+public sealed partial class GameManager
+{
+    /// <summary>The script has come to its end: the next chapter begins, or after the last one the game goes back to its title.</summary>
+    public void EndChapterScenarioSolo()
+    {
+        if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
+            return;
+
+        bool isLast = GetChapterManifest(1) is null;
+        ReachChapterEnd();
+        if (isLast)
+        {
+            BackToHome();
+            return;
+        }
+
+        BeginChapter(save, save.ChapterId + 1);
+        Darken(() => StartGame(plovra, save, Engine?.Manifest));
+    }
+
+    /// <summary>Leaves the episode; its place is that of the last save.</summary>
+    public void EndGame(Action? onFinish)
+    {
+        InitAllSceneObjects(stopsMusic: true);
+        SetOutGameFlg();
+        GameUIManager.FindInstance()?.Activate(false);
+        onFinish?.Invoke();
+    }
+
+    /// <summary>Leaves the episode for the title page.</summary>
+    public void BackToHome() => Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
+
+    /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
+    private static void Darken(Action onDark)
+    {
+        if (GameUIManager.FindInstance() is not { FadeScreen: { } curtain } ui)
+        {
+            onDark();
+            return;
+        }
+
+        GameUIManager.CloseAllModals();
+        ui.LockedNext = true;
+        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, onDark, FadeScreenUI.FadeColor.BLACK);
+    }
+
+    /// <summary>Puts a save to a chapter's first line. What was read and which ways were taken belongs to the chapter before.</summary>
+    private static void BeginChapter(UserSaveData save, int chapterId)
+    {
+        save.ChapterId = chapterId;
+        save.CommandId = save.SyncCommandId = 1;
+        save.ClearHistoryTextIDs();
+        save.ChapterFlags.Clear(ScenarioSystemVariableNames.ChoiceSelectedId);
+        save.ChapterFlags.Clear(ScenarioSystemVariableNames.ConditionSuccessId);
+        WriteWithBackup(save);
+    }
+
+    /// <summary>Marks the chapter as finished.</summary>
+    private void ReachChapterEnd()
+    {
+        if (LoadedSaveData is not { } save)
+            return;
+
+        save.Point = save.ChapterId;
+        WriteData(save);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.User;
+using Velmora.Engine;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Scenario;
+using Velmora.Scenario.Parsing;
+using Velmora.Stage;
+using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.Core;
+
+// How an episode starts: the game scene, its interface, the stage, the script, and the fade behind which the story begins.
+public sealed partial class GameManager
+{
+    /// <summary>Seconds in which the curtain over the story opens and closes.</summary>
+    private const float FadeSeconds = 0.5f;
+
+    /// <summary>Seconds that the screen stays black at most while the first picture is built.</summary>
+    private const float maxFadeDuration = 5;
+
+    /// <summary>Enters the game scene and plays from where the save stands: a package, or only the text of a script.</summary>
+    public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, string? script = null)
+    {
+        SetInGameFlg(save);
+        if (UIManager.FindInstance() is { } outside)
+            outside.Leave(Enter);
+        else
+            Enter();
+
+        void Enter() => GlobalSceneManager.LoadGameScene(Begin);
+
+        void Begin()
+        {
+            GameUIManager ui = GameUIManager.Instance;
+            ui.Activate(true);
+            InitAllSceneObjects(stopsMusic: false);
+            Init();
+
+            save.EnsureHistoryTextIDs();
+            LoadedPlovraData = plovra;
+            LoadedSaveData = save;
+            LoadedPlovraSaveData = LoadPlovraSaveDataCreateIfMissing(plovra.PlovraId);
+
+            if (script is null)
+                ui.LoadComponents();
+            else
+                ui.LoadComponentsEditor();
+
+            LoadComponents();
+            ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
+            SetAutoSpeed(UserDataManager.FindInstance()?.UserLocal.AutoDialogSpeed ?? GetAutoModeSpeed());
+            StartTask(Open(() => script is null ? OpenChapter(manifest) : StartGameV1(script, plovra.PackageName)));
+        }
+    }
+
+    /// <summary>
+    /// Starts a script at the saved command; it plays once its thread is told to run. A script that cannot be read is reported
+    /// to the player, who then leaves the episode.
+    /// </summary>
+    /// <param name="text">The whole script.</param>
+    /// <param name="name">Names the script in messages, and its thread.</param>
+    public bool StartGameV1(string text, string name)
+    {
+        if (Engine.Alive() is not { } engine)
+            throw new InvalidOperationException("A script needs the story engine to be loaded.");
+
+        int commandId = LoadedSaveData?.CommandId ?? 1;
+        var thread = new SceneObject(name, engine.SceneObject).AddComponent<CommandThreadV1>();
+
+        try
+        {
+            thread.Init(engine, text, commandId, name);
+        }
+        catch (ScriptException error)
+        {
+            thread.SceneObject.Destroy();
+            ReportAndLeave(error);
+            return false;
+        }
+
+        ActiveThread = thread;
+        thread.Load(commandId);
+        return true;
+    }
+
+    /// <summary>Plays the running episode anew, from another command on.</summary>
+    public void ResumeGame(int commandId)
+    {
+        if (ActiveThread.Alive() is { } thread)
+            StartTask(Restart());
+
+        IEnumerator Restart()
+        {
+            thread.Terminate();
+            while (!thread.IsTerminated && !thread.IsEnd)
+                yield return null;
+
+            if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
+                yield break;
+
+            save.CommandId = commandId;
+            StartGame(plovra, save, Engine?.Manifest);
+        }
+    }
+
+    /// <summary>Prepares the stage and the script, and then shows them.</summary>
+    private IEnumerator Open(Func<bool> prepare)
+    {
+        yield return null;
+        if (prepare())
+            yield return FadeAnimation();
+    }
+
+    private bool OpenChapter(ScenarioManifest? package)
+    {
+        try
+        {
+            Engine!.Manifest = package ?? throw new InvalidDataException("There is no package to play.");
+            ManifestChapter chapter = GetChapterManifest()
+                ?? throw new InvalidDataException($"{package.Package} has no chapter {LoadedSaveData?.ChapterId}.");
+
+            TurnScreen(package);
+            if (!CanvasManager.Load(chapter.Canvas ?? ""))
+                throw new InvalidDataException($"The stage layout \"{chapter.Canvas}\" is missing or damaged.");
+
+            CanvasManager.SetTextTag(LoadedSaveData);
+            string script = ResourceProvider.LoadText(chapter.Path)
+                ?? throw new InvalidDataException($"The script \"{chapter.Path}\" is missing.");
+            return StartGameV1(script, chapter.Path!);
+        }
+        catch (Exception error)
+        {
+            ReportAndLeave(error);
+            return false;
+        }
+    }
+
+    /// <summary>Tells the player what is wrong with the files of a story; there is nothing to play then.</summary>
+    private void ReportAndLeave(Exception error)
+    {
+        Log.Exception(error);
+        ShowStoryError(error.Message, BackToHome);
+    }
+
+    private static void ShowStoryError(string message, Action? onOk) =>
+        GlobalSceneManager.ShowMessageModal(message, MasterDataManager.I18N("STORY_ERROR"), onOk);
+
+    /// <summary>
+    /// Lets the story begin on the dark screen. Its first picture is put on stage before the screen clears.
+    /// </summary>
+    private IEnumerator FadeAnimation()
+    {
+        for (float waited = 0; ActiveThread is { IsReadyToPlay: false } && waited <= maxFadeDuration; waited += Clock.DeltaTime)
+            yield return null;
+
+        GameUIManager ui = GameUIManager.Instance;
+        ui.Loading?.Hide();
+        RestoreHistoryLog(LoadedSaveData?.CommandId ?? ActiveThread?.CommandId ?? 1);
+        ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
+        GameHeaderUI.Show_BallonHelp_PauseStop();
+        ActiveThread?.Run();
+        yield return null;
+        ui.FadeScreen?.Fade(FadeScreenUI.FadeType.IN, FadeSeconds, null, FadeScreenUI.FadeColor.BLACK);
+    }
+}

@@ -1,0 +1,107 @@
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI;
+
+namespace Velmora.Tests.Stories;
+
+public sealed class PackageTests : PlayTest
+{
+    [Fact]
+    public void One_chapter_follows_the_other_and_then_comes_the_title()
+    {
+        WriteStory("() One.\nset_expression(a = 1)\n() Two.", "if(exp:a==1)\n{\n() Three.\n}");
+        OpenTitle();
+
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Three."));
+        Reader.Press("Begin");
+        Assert.Equal([": One.", ": Two.", ": Three."], Reader.Read);
+    }
+
+    [Fact]
+    public void Who_leaves_comes_back_to_the_same_line()
+    {
+        WriteStory("() One.", "background(pier)\n() Two.\n() Three.\n() Four.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Steps(10);
+
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        Reader.Press("Continue");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Four."));
+
+        Assert.Equal([": One.", ": Two.", ": Three.", ": Four."], Reader.Read);
+    }
+
+    [Fact]
+    public void Who_begins_again_is_asked_first()
+    {
+        WriteStory("set_expression(a++)\n() One.\nif(exp:a==1)\n{\n() Two.\n}");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Count == 1);
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+
+        Reader.Press("BeginAgain");
+        Reader.Press("ok");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+    }
+
+    [Fact]
+    public void A_missing_picture_or_sound_is_logged_and_the_story_goes_on()
+    {
+        WriteStory("background(pier)\nbgm(sound/waves)\n() One.");
+        OpenTitle();
+
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": One."));
+
+        Assert.Contains(Logged, message => message.Contains("\"pier.png\" is missing"));
+        Assert.Contains(Logged, message => message.Contains("\"sound/waves\" is missing"));
+    }
+
+    [Theory]
+    [InlineData("clear\ntiming_QTE(pointInterval:fast)", "chapter1.txt:2: ")]
+    public void A_story_that_cannot_be_played_is_told_to_the_player_who_comes_back_to_the_title(string script, string message)
+    {
+        WriteStory(script);
+        OpenTitle();
+        Reader.Press("Begin");
+        Assert.StartsWith(message, ReadMessage(), StringComparison.Ordinal);
+
+        Reader.Press("ok");
+        Reader.Press("BeginAgain");
+    }
+
+    [Fact]
+    public void A_damaged_package_is_told_by_its_name()
+    {
+        WriteStory("() One.");
+        Damage(bytes => bytes[..^60]);
+        OpenTitle();
+        Reader.Press("Begin");
+        Assert.StartsWith("story.velmora.lastlamp.zip: ", ReadMessage(), StringComparison.Ordinal);
+
+        Reader.Press("ok");
+        WriteStory("() One.");
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": One."));
+    }
+
+    /// <summary>The text of the dialog that comes next.</summary>
+    private string ReadMessage()
+    {
+        for (int i = 0; i < 200; i++)
+        {
+            Step();
+            if (Scenes.FindAll<Label>().FirstOrDefault(each => each.Name == "message") is { Text: { Length: > 0 } text })
+                return text;
+        }
+
+        return "";
+    }
+}

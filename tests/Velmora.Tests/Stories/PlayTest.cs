@@ -1,0 +1,64 @@
+using System.IO.Compression;
+using System.Numerics;
+using Velmora.Core.Configuration;
+using Velmora.Core.Constants;
+using Velmora.Data.Resources;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Engine.Tests;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>A test on the whole game, from the title page on, with a small story of its own.</summary>
+public abstract class PlayTest : EngineTest
+{
+    protected PlayTest()
+    {
+        StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");
+        Reader = new StoryReader(Tap, () => Step(0.1f));
+        Log.Written += entry => Logged.Add(entry.Message);
+    }
+
+    protected StoryReader Reader { get; }
+
+    protected List<string> Logged { get; } = [];
+
+    private static string PackageFile => Path.Combine(StoryFiles.PackageFolder, $"{MVPConfigAsset.Current.PackageName}.zip");
+
+    /// <summary>Makes the package of a story with one chapter for each script.</summary>
+    protected static void WriteStory(params string[] scripts)
+    {
+        Directory.CreateDirectory(StoryFiles.PackageFolder);
+        using var package = new ZipArchive(File.Create(PackageFile), ZipArchiveMode.Create);
+        Add("stage.xml", """<canvas w="828" h="1472"><layer name="sky" camera="background"/><node name="pier"><image path="pier.png" w="9" h="9"/></node></canvas>""");
+        foreach ((int index, string script) in scripts.Index())
+            Add($"chapter{index + 1}.txt", script);
+
+        string chapters = string.Concat(scripts.Index().Select(chapter =>
+            $"""<chapter id="{chapter.Index + 1}" path="chapter{chapter.Index + 1}.txt" canvas="stage.xml"/>"""));
+        Add("manifest.xml", $"""
+            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="1"/>
+            <episodes><episode id="1"><chapters>{chapters}</chapters></episode></episodes></manifest>
+            """);
+
+        void Add(string name, string text)
+        {
+            using var writer = new StreamWriter(package.CreateEntry(name).Open());
+            writer.Write(text);
+        }
+    }
+
+    /// <summary>Changes the package's bytes.</summary>
+    protected static void Damage(Func<byte[], byte[]> change) => File.WriteAllBytes(PackageFile, change(File.ReadAllBytes(PackageFile)));
+
+    protected static void OpenTitle() => Scenes.Load(SceneNames.Global);
+
+    private void Tap(Vector2 point)
+    {
+        Backend.Next.Pointer = point;
+        Backend.Next.Buttons[0] = true;
+        Step();
+        Backend.Next.Buttons[0] = false;
+        Step();
+    }
+}

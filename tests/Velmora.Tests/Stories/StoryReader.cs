@@ -1,0 +1,117 @@
+using System.Numerics;
+using Velmora.Core;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+using Velmora.Scenario;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Stage;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>Reads a story as a player does: it looks at the screen and taps what is there.</summary>
+/// <param name="tap">Taps a point of the screen.</param>
+/// <param name="wait">Lets some time pass.</param>
+public sealed class StoryReader(Action<Vector2> tap, Action wait)
+{
+    /// <summary>No picture lasts longer than so many waits without anything to tap.</summary>
+    private const int Patience = 500;
+
+    private int waits;
+    private int objectsTouched;
+
+    /// <summary>What was read: "speaker: text", the options taken and the dialogs.</summary>
+    public List<string> Read { get; } = [];
+
+    /// <summary>The option that the reader likes, by its place; the last one where there are fewer.</summary>
+    public int Taste { get; init; }
+
+    /// <summary>Presses the button of this name, as soon as it can be pressed.</summary>
+    public void Press(string name)
+    {
+        Vector2? place;
+        while ((place = Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == name))) is null)
+            Wait();
+
+        waits = 0;
+        tap(place.Value);
+    }
+
+    /// <summary>Goes on until something is the case.</summary>
+    public void ReadUntil(Func<bool> isThere)
+    {
+        while (!isThere())
+        {
+            if (!Act())
+                Wait();
+        }
+    }
+
+    /// <summary>Does what the screen asks for; false when it asks for nothing.</summary>
+    public bool Act()
+    {
+        if (FindTarget() is not var (what, point))
+            return false;
+
+        waits = 0;
+        Read.Add(what);
+        tap(point);
+        return true;
+    }
+
+    private void Wait()
+    {
+        wait();
+        if (++waits > Patience)
+            throw new InvalidOperationException($"Nothing more happens after \"{Read.LastOrDefault()}\".");
+    }
+
+    private (string What, Vector2 Point)? FindTarget()
+    {
+        if (GameUIManager.FindInstance() is not { LockedNext: false } ui || GameManager.Instance.ActiveThread.Alive() is not { } thread)
+            return null;
+
+        if (GameUIManager.IsShowModal<HXUIModal>())
+            return Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "ok")) is { } ok ? ("(dialog)", ok) : null;
+
+        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
+        {
+            ChoiceBtnItem liked = options[Math.Min(Taste, options.Length - 1)];
+            return Find(liked.ChoiceBtn) is { } option ? ($"> {liked.ChoiceText!.Text}", option) : null;
+        }
+
+        // A line that goes by itself needs no tap.
+        if (thread is { STATUS: CommandThread.COMMAND_STATUS.WAITING, AutoPlayMode: CommandThread.AutoMode.AUTO_DISABLED })
+            return ($"{ui.GameText!.GetSpeakerName()}: {ui.GameText.GetContext()}", Screen.Size * new Vector2(0.5f, 0.6f));
+
+        if (CommandThread.GetCommand(thread.CommandId, thread.Commands) is not ChoiceStartCommand { IsObjectChoice: true } choice)
+            return null;
+
+        // One thing after the other, until the story is content.
+        string touched = choice.Options[objectsTouched++ % choice.Options.Count].Text;
+        return ($"> {touched}", OnScreen(touched));
+    }
+
+    /// <summary>Where a button can be tapped; none while it does not react or something lies over it.</summary>
+    private static Vector2? Find(Button? button)
+    {
+        if (button is not { IsInteractable: true })
+            return null;
+
+        Vector2 centre = button.Layout.ScreenRect.Center;
+        return EventSystem.FindHandler<IPointerClick>(EventSystem.HitTest(centre).FirstOrDefault()?.SceneObject) == button.SceneObject
+            ? centre
+            : null;
+    }
+
+    /// <summary>Where an object of the stage is to be seen.</summary>
+    private static Vector2 OnScreen(string name)
+    {
+        Vector2 fromCentre = CanvasManager.GetObjectPosScale(name, swap: false).Pos - (new Vector2(CanvasManager.Width, CanvasManager.Height) / 2);
+        return (Screen.Size / 2) + (fromCentre * Screen.Height / CanvasManager.Height);
+    }
+}

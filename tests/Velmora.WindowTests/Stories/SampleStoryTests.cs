@@ -1,0 +1,52 @@
+using System.Numerics;
+using Velmora.Core.Constants;
+using Velmora.Engine;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.Platform;
+using Velmora.Tests.Stories;
+
+namespace Velmora.WindowTests.Stories;
+
+/// <summary>Reads the sample story with a mouse, from the title page to its last line and back.</summary>
+public sealed class SampleStoryTests() : WindowTest(276, 491)
+{
+    [Theory]
+    [InlineData(0, "Rowing is easy.")]
+    [InlineData(1, "Good evening, lamp.")]
+    public void The_second_chapter_follows_the_choice_of_the_first(int taste, string line)
+    {
+        List<string> mistakes = [];
+        Log.Written += entry =>
+        {
+            if (entry.Kind is LogKind.Error or LogKind.Exception || entry.Message.Contains("missing"))
+                mistakes.Add(entry.Message);
+        };
+        Clock.TargetFrameRate = int.MaxValue;
+        Scenes.Load(SceneNames.Global);
+        using var mouse = new Mouse("Velmora test");
+        var reader = new StoryReader(point => Click(mouse, point), () => Pass(0.3f)) { Taste = taste };
+
+        reader.Press("Begin");
+        reader.ReadUntil(() => reader.Read.Count > 0 && Scenes.FindObject("TitlePage") is not null);
+
+        Assert.Contains(reader.Read, read => read.Contains(line));
+        Assert.Contains(reader.Read, read => read.Contains("turned anything down."));
+        Assert.Empty(mistakes);
+    }
+
+    private void Click(Mouse mouse, Vector2 point)
+    {
+        mouse.MoveTo(new Vector2(point.X, Screen.Height - point.Y));
+        mouse.Press(true);
+        Pass(0.05f);
+        mouse.Press(false);
+        Pass(0.05f);
+    }
+
+    private void Pass(float seconds)
+    {
+        Time.Advance(TimeSpan.FromSeconds(seconds));
+        GameLoop.RunFrame();
+    }
+}
