@@ -20,7 +20,8 @@ public sealed partial class GameManager
         string name = $"{PackageName}.zip";
         try
         {
-            ResourceProvider.Provider = new ZipResourceProvider(Path.Combine(StoryFiles.PackageFolder, name));
+            ResourceProvider.Provider = new ZipResourceProvider(
+                FileUtility.CombineNames(StoryFiles.PackageFolder, name) ?? throw new InvalidDataException("This is no name of a package."));
             string manifest = ResourceProvider.LoadText("manifest.xml") ?? throw new InvalidDataException("It holds no manifest.xml.");
             if (fromStart)
             {

@@ -122,6 +122,9 @@ public sealed partial class GameManager
         try
         {
             Engine!.Manifest = package ?? throw new InvalidDataException("There is no package to play.");
+            if (Engine.EngineVersion != 1)
+                throw new InvalidDataException($"{package.Package} was made for another story engine.");
+
             ManifestChapter chapter = GetChapterManifest()
                 ?? throw new InvalidDataException($"{package.Package} has no chapter {LoadedSaveData?.ChapterId}.");
 

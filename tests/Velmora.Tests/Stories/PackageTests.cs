@@ -78,6 +78,16 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void A_story_for_another_engine_is_not_played()
+    {
+        EngineVersion = "2";
+        WriteStory("() One.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Assert.Contains("another story engine", ReadMessage());
+    }
+
+    [Fact]
     public void A_damaged_package_is_told_by_its_name()
     {
         WriteStory("() One.");

@@ -23,10 +23,13 @@ public abstract class PlayTest : EngineTest
 
     protected List<string> Logged { get; } = [];
 
+    /// <summary>The engine that the story's manifest asks for.</summary>
+    protected string EngineVersion { get; set; } = "1";
+
     private static string PackageFile => Path.Combine(StoryFiles.PackageFolder, $"{MVPConfigAsset.Current.PackageName}.zip");
 
     /// <summary>Makes the package of a story with one chapter for each script.</summary>
-    protected static void WriteStory(params string[] scripts)
+    protected void WriteStory(params string[] scripts)
     {
         Directory.CreateDirectory(StoryFiles.PackageFolder);
         using var package = new ZipArchive(File.Create(PackageFile), ZipArchiveMode.Create);
@@ -37,7 +40,7 @@ public abstract class PlayTest : EngineTest
         string chapters = string.Concat(scripts.Index().Select(chapter =>
             $"""<chapter id="{chapter.Index + 1}" path="chapter{chapter.Index + 1}.txt" canvas="stage.xml"/>"""));
         Add("manifest.xml", $"""
-            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="1"/>
+            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="{EngineVersion}"/>
             <episodes><episode id="1"><chapters>{chapters}</chapters></episode></episodes></manifest>
             """);
 
