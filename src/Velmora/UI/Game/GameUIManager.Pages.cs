@@ -1,11 +1,13 @@
 using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Platform;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Screens;
@@ -61,7 +63,7 @@ public partial class GameUIManager
     {
         var parameters = new UIParameters { ["continue_commandid"] = continueCommandId, ["skip_commandid"] = skipCommandId };
         if (ShowWindow(PageFolder + "GameOverPage", parameters, _ => onResult?.Invoke()) is null)
-            GameManager.Instance.BackToHome();
+            AskAfterGameOver(Math.Max(continueCommandId, 1));
     }
 
     /// <summary>Asks what the player thinks, once.</summary>
@@ -129,6 +131,16 @@ public partial class GameUIManager
         shown.Init();
         return shown;
     }
+
+    private static void AskAfterGameOver(int continueCommandId) => ModalMessage.Show(new()
+    {
+        [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("GAME_OVER_TITLE"),
+        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("GAME_OVER_MESSAGE"),
+        [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("GAME_OVER_CONTINUE"),
+        [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
+        [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => GameManager.Instance.ResumeGame(continueCommandId)),
+        [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)GameManager.Instance.BackToHome,
+    });
 
     private static QTEPageWindow? OpenChallenge(EventCommand command)
     {
