@@ -54,6 +54,9 @@ const gulls = (() => {
     return gull(180, 1110, 54, 'glide', '0.9;0.3') + gull(330, 1190, 36, 'glide_far', '0.4;0.32');
 })();
 
+/** The night when no lamp burns: over the place, but behind people and their lanterns. */
+const darkness = variants('lamp', 'on', { off: `<image layer="near" x="414" y="736" w="${shown.width}" h="${shown.height}" r="0.015" g="0.02" b="0.06" a="0.62"/>` });
+
 /** Darkness at the foot of the screen carries the text and hides where the figures end. */
 const footlight = (() => {
     const shade = gradient([[0, '#10152e', 0], [0.3, '#10152e', 0.34], [0.6, '#0e1229', 0.84], [0.77, '#0d1126', 0.985], [1, '#0c1024', 0.99]], { y1: 800, y2: 1472, units: 'userSpaceOnUse' });
@@ -104,7 +107,7 @@ const lampRoom = node('lamproom',
     variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp,
         picture(`lamproom/lens_${lamp}`, 'near', lamproom.lens(lamp), { area: { x: 194, y: 80, width: 440, height: 1064 }, density: 1.5 })
         + moving(lamp === 'oil' ? 'flicker' : 'glimmer', picture(`lamproom/air_${lamp}`, 'near', lamproom.air(lamp), { density: 0.25, colours: 0 }))]))),
-    footlight);
+    darkness, footlight);
 
 const stove = node('kitchen',
     picture('kitchen/room', 'mid', kitchen.walls() + kitchen.porthole(hours.dusk) + kitchen.shelves() + kitchen.stove() + kitchen.lampLight()),
@@ -118,7 +121,7 @@ const openSea = node('sea',
     wave('far', 600, { seed: 3, height: 13, colour: '#4d5f86', deep: '#26345a', foam: '#c8d8f2', density: 2 }),
     wave('middle', 690, { seed: 5, height: 34, colour: '#43557f', deep: '#1b2647', foam: '#d4e2f8', density: 1.4 }),
     wave('near', 850, { seed: 8, height: 62, colour: '#384973', deep: '#0f1732', foam: '#e2ecfc' }),
-    footlight,
+    darkness, footlight,
     moving('heave', picture('sea/boat', 'front', water.gunwale(), { area: { x: -300, y: 960, width: 1430, height: 556 } })));
 
 const rain = node('rain', ...[['near', 2, 90, -2.6], ['far', 5, 46, -1.9]].map(([name, seed, long, speed], i) => {
@@ -128,8 +131,9 @@ const rain = node('rain', ...[['near', 2, 90, -2.6], ['far', 5, 46, -1.9]].map((
     return `<scroll speedx="0.12" speedy="${speed}" scaley="0.6">${tiles}</scroll>`;
 }));
 
-// The window across the bay is an object of its own: it has something to say.
+// The window across the bay and the lamp's answer are objects of their own: they have something to say.
 const [wx, wy] = gallery.window;
+picture('gallery/answer', 'mid', gallery.answer(), soft);
 picture('gallery/window', 'far', gallery.lit(), { area: { x: wx - 80, y: wy - 80, width: 160, height: 340 }, density: 2, colours: 0 });
 
 const xml = `<canvas>${[harbour, watch, lampRoom, stove, openSea, rain].join('')}</canvas>`;

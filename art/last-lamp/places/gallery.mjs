@@ -114,3 +114,12 @@ export function overhead() {
     const ray = gradient([[0, '#ffe9b8', 0.5], [0.3, '#ffcf9c', 0.26], [0.7, '#ffbd98', 0.09], [1, '#ffbd98', 0]], { x1: 900, y1: -110, x2: -760, y2: 230, units: 'userSpaceOnUse' });
     return `${ray.svg}${blur(12, `<path d="M1340 -262L-960 60V330L1340 -180Z" fill="${ray.paint}"/>`)}${blur(7, `<path d="M1340 -246L-960 130V260L1340 -198Z" fill="${ray.paint}" opacity="0.7"/>`)}`;
 }
+
+/** The lamp speaks: its light goes out over our heads to the one window. */
+export function answer() {
+    const [x, y] = window;
+    const ray = gradient([[0, '#fff0c6', 0.85], [0.35, '#ffd9a0', 0.5], [1, '#ffc98f', 0.28]], { y1: -60, y2: y, units: 'userSpaceOnUse' });
+    const wash = radial([[0, '#ffe2ae', 0.42], [0.5, '#ffc68f', 0.16], [1, '#ffc68f', 0]], { cx: 414, cy: -80, r: 1150, units: 'userSpaceOnUse' });
+    return `${ray.svg}${wash.svg}<rect x="${view.x}" y="${view.y}" width="${view.width}" height="${view.height}" fill="${wash.paint}"/>
+        ${blur(16, `<path d="M-60 -140H888L${x + 26} ${y}H${x - 26}Z" fill="${ray.paint}"/>`)}${blur(8, `<path d="M190 -140H640L${x + 10} ${y}H${x - 10}Z" fill="${ray.paint}" opacity="0.7"/>`)}`;
+}
