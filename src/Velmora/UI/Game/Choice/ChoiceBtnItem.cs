@@ -69,10 +69,12 @@ public class ChoiceBtnItem : HXUIBase
         ChoiceBtn.Interactable = false;
         ActivateChoice(!Param.IsOff);
         SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
-        if (!Param.IsFirst)
+        if (!Param.IsFirst || FirstColor is not { } color)
             return;
 
-        Face.Color = FirstColor ?? Face.Color;
+        // Paper turns warm under the pointer; what is warm already grows lighter.
+        Face.Color = color;
+        ChoiceBtn.HoveredColor = new Color(1.1f, 1.1f, 1.1f);
         ChoiceText!.Color = FirstInk ?? ChoiceText.Color;
     }
 
