@@ -1,6 +1,5 @@
 using System.Collections;
 using Velmora.Core;
-using Velmora.Core.Util.Display;
 using Velmora.Core.Util.Files;
 using Velmora.Engine;
 using Velmora.Stage;
@@ -14,9 +13,6 @@ namespace Velmora.Scenario.Modules;
 public abstract partial class ModuleBase<T> : SingletonComponent<T>, CommandResponder, SceneStateManager.StateModule
     where T : ModuleBase<T>
 {
-    private int lastWidth;
-    private int lastHeight;
-
     public virtual int GetOrder() => 0;
 
     public abstract bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine);
@@ -83,33 +79,10 @@ public abstract partial class ModuleBase<T> : SingletonComponent<T>, CommandResp
         show(1);
     }
 
-    /// <summary>The screen has another size, in pixels.</summary>
-    protected virtual void OnResize(int width, int height)
-    {
-    }
-
-    /// <summary>Every frame.</summary>
-    protected virtual void OnUpdate()
-    {
-    }
-
     protected override void OnStart()
     {
-        OnResize(AspectModeTable.ScreenWidth, AspectModeTable.ScreenHeight);
         CommandThreadV1.RegisterResponder(this);
         SceneStateManager.RegisterModule(this);
-    }
-
-    protected override void OnFrame()
-    {
-        (int width, int height) = (AspectModeTable.ScreenWidth, AspectModeTable.ScreenHeight);
-        if (width != lastWidth || height != lastHeight)
-        {
-            OnResize(width, height);
-            (lastWidth, lastHeight) = (width, height);
-        }
-
-        OnUpdate();
     }
 
     protected override void OnDestroyed()

@@ -78,11 +78,15 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         PermanentState wanted = target.GetPermanent<PermanentState>();
         PermanentState shown = applied.GetPermanent<PermanentState>();
         ImmediateState immediate = target.GetImmediate<ImmediateState>();
-        GameUIManager ui = GameUIManager.Instance;
+        if (GameUIManager.FindInstance() is not { } ui)
+            return;
 
         if (wanted.text != shown.text || wanted.speaker != shown.speaker)
         {
-            ShowLine(ui, wanted);
+            // A scene that was cleared has no line; the box is hidden then, and keeps those that were read.
+            if (wanted.text is not null)
+                ShowLine(ui, wanted, wanted.text);
+
             (shown.text, shown.speaker) = (wanted.text, wanted.speaker);
         }
 
@@ -149,7 +153,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         return quake;
     }
 
-    private void ShowLine(GameUIManager ui, PermanentState line)
+    private void ShowLine(GameUIManager ui, PermanentState line, string text)
     {
         string speaker = line.speaker ?? "";
         string characterId = line.characterId ?? "";
@@ -157,7 +161,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         string name = GameManager.ReplacePlayerName(nicknames.GetValueOrDefault(speaker, speaker));
         ui.AddTextDialog(name, UserDataManager.Instance.GetNamePlateColor(characterId, speaker), characterId, line.position ?? "");
         ui.ChangeSpeakerText(name);
-        ui.ChangeText(GameManager.ReplaceTextTags(line.text ?? ""), true);
+        ui.ChangeText(GameManager.ReplaceTextTags(text), true);
     }
 
     /// <summary>Reads the story's list of speakers. Behind a mistake in it they go by the names of the script.</summary>

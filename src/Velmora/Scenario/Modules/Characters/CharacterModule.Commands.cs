@@ -105,7 +105,7 @@ public sealed partial class CharacterModule
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
             immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 });
 
-        FollowPlayers(name, info, isMirrored: true);
+        FollowPlayers(name, info, mayTurn: true);
     }
 
     private static void Exit(string name, PermanentState permanent, ImmediateState immediate)
@@ -156,7 +156,7 @@ public sealed partial class CharacterModule
                 return false;
         }
 
-        FollowPlayers(name, info, isMirrored: operation == "flip");
+        FollowPlayers(name, info, mayTurn: operation == "flip");
         return true;
 
         void Set(string variable)
@@ -200,9 +200,9 @@ public sealed partial class CharacterModule
     /// <summary>
     /// With two players, each character wears what its player chose, and those who changed places also look the other way.
     /// </summary>
-    private static void FollowPlayers(string name, CharacterInfo info, bool isMirrored)
+    private static void FollowPlayers(string name, CharacterInfo info, bool mayTurn)
     {
-        if (isMirrored && CanvasManager.SwapLocationObjectIdList.Contains(name))
+        if (mayTurn && CanvasManager.SwapLocationObjectIdList.Contains(name))
             info.flip = !info.flip;
 
         if (info.vars.ContainsKey(Style) && GameManager.OverridePlayerSytle(name) is { Length: > 0 } style)

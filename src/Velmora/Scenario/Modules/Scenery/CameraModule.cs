@@ -82,7 +82,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         LookAt(new Placement());
     }
 
-    protected override void OnUpdate()
+    protected override void OnFrame()
     {
         if (location is not null && IsReady())
             SetCamera(Placement.FromLocation(location));
