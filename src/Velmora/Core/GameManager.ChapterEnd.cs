@@ -36,7 +36,11 @@ public sealed partial class GameManager
     }
 
     /// <summary>Leaves the episode for the title page.</summary>
-    public void BackToHome() => Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
+    public void BackToHome() => Darken(() => EndGame(() =>
+    {
+        FixPortrait();
+        GlobalSceneManager.LoadTitleScene();
+    }));
 
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
     private static void Darken(Action onDark)

@@ -34,7 +34,7 @@ public sealed partial class GameManager
         catch (Exception error)
         {
             Log.Exception(error);
-            ShowStoryError($"{name}: {error.Message}", null);
+            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), name), null);
         }
     }
 

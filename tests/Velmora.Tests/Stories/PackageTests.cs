@@ -1,3 +1,5 @@
+using Velmora.Core;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 
@@ -52,6 +54,33 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void A_story_may_turn_the_screen_while_it_plays()
+    {
+        Resolution = """<resolution width="1472" height="828"/>""";
+        WriteStory("() One.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Count == 1);
+        Assert.True(Screen.IsLying);
+
+        Reader.Press("Begin");
+        Assert.False(Screen.IsLying);
+    }
+
+    [Fact]
+    public void One_script_can_be_tried_alone()
+    {
+        WriteStory("() One.");
+        OpenTitle();
+        Steps(20);
+
+        GameManager.Instance.StartWithScript("() First.\n() Tried.", canvasURL: null, commandID: 2, slot: 1);
+        Reader.ReadUntil(() => Reader.Read.Count == 1);
+        Reader.Press("Begin");
+        Assert.Equal([": Tried."], Reader.Read);
+    }
+
+    [Fact]
     public void A_missing_picture_or_sound_is_logged_and_the_story_goes_on()
     {
         WriteStory("background(pier)\nbgm(sound/waves)\n() One.");
@@ -94,7 +123,7 @@ public sealed class PackageTests : PlayTest
         Damage(bytes => bytes[..^60]);
         OpenTitle();
         Reader.Press("Begin");
-        Assert.StartsWith("story.velmora.lastlamp.zip: ", ReadMessage(), StringComparison.Ordinal);
+        Assert.Contains("story.velmora.lastlamp.zip", ReadMessage());
 
         Reader.Press("ok");
         WriteStory("() One.");

@@ -26,6 +26,9 @@ public abstract class PlayTest : EngineTest
     /// <summary>The engine that the story's manifest asks for.</summary>
     protected string EngineVersion { get; set; } = "1";
 
+    /// <summary>What the manifest says of the screen.</summary>
+    protected string Resolution { get; set; } = "";
+
     private static string PackageFile => Path.Combine(StoryFiles.PackageFolder, $"{MVPConfigAsset.Current.PackageName}.zip");
 
     /// <summary>Makes the package of a story with one chapter for each script.</summary>
@@ -40,7 +43,7 @@ public abstract class PlayTest : EngineTest
         string chapters = string.Concat(scripts.Index().Select(chapter =>
             $"""<chapter id="{chapter.Index + 1}" path="chapter{chapter.Index + 1}.txt" canvas="stage.xml"/>"""));
         Add("manifest.xml", $"""
-            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="{EngineVersion}"/>
+            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="{EngineVersion}"/>{Resolution}
             <episodes><episode id="1"><chapters>{chapters}</chapters></episode></episodes></manifest>
             """);
 

@@ -11,8 +11,18 @@ public abstract class ResourceProvider
 {
     static ResourceProvider() => GameLoop.Resetting += () => Provider = null;
 
-    /// <summary>The installed provider; none finds nothing.</summary>
-    public static ResourceProvider? Provider { get; set; }
+    /// <summary>The installed provider; none finds nothing. One that gives way closes its files.</summary>
+    public static ResourceProvider? Provider
+    {
+        get;
+        set
+        {
+            if (field != value)
+                (field as IDisposable)?.Dispose();
+
+            field = value;
+        }
+    }
 
     /// <summary>The bytes of a resource, or none when it is missing.</summary>
     public static byte[]? LoadBytes(string? name) => string.IsNullOrEmpty(name) ? null : Provider?.Load(name);

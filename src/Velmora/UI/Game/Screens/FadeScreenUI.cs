@@ -46,7 +46,7 @@ public class FadeScreenUI : HXUIGameWindow
         float covered = Cover!.SceneObject.IsActive ? Cover.Color.A : 0;
         Begin(color, onFinish);
         (float from, float to) = type is FadeType.IN ? (1, 0) : (covered, 1);
-        Tween.Value(SceneObject, from, to, seconds, SetAlpha, () => End(isCovered: type is FadeType.OUT), TweenName);
+        Tween.Value(SceneObject, from, to, seconds * Math.Abs(to - from), SetAlpha, () => End(isCovered: type is FadeType.OUT), TweenName);
     }
 
     /// <summary>Lets the colour flare up for a moment.</summary>
