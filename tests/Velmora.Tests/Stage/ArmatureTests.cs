@@ -26,7 +26,7 @@ public sealed class ArmatureTests : StageTest
         """;
 
     private const string Atlas = """
-        {"imagePath": "hero_tex.png", "width": 4, "height": 4, "SubTexture": [
+        {"imagePath": "hero_tex", "width": 4, "height": 4, "SubTexture": [
             {"name": "eyes_blue", "x": 0, "y": 0, "width": 2, "height": 2},
             {"name": "mouth_smile", "x": 2, "y": 0, "width": 2, "height": 1, "frameX": -4, "frameY": -6, "frameWidth": 10, "frameHeight": 8}]}
         """;

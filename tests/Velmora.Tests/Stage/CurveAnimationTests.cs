@@ -37,6 +37,7 @@ public sealed class CurveAnimationTests : EngineTest
               <curve name="pos" type="vec2"><key t="1.9999" x="3" /></curve>
               <curve name="rot" type="Float"><key v="1" /></curve>
               <curve type="float"><key v="1" /></curve>
+              <curve name="scale" type="float" />
               <path />
             </animation>
             """);

@@ -136,7 +136,7 @@ public sealed class MovementTests : StageTest
     [Fact]
     public void What_the_camera_comes_near_to_fades()
     {
-        LoadStage("<cameraalpha name='mist' scaleFrom='1' scaleAlphaFrom='1' scaleTo='3' scaleAlphaTo='0'><image name='fog' w='10' h='10' /></cameraalpha>");
+        LoadStage("<cameraalpha name='mist' scaleFrom='1' scaleAlphaFrom='1' scaleTo='3' scaleAlphaTo='0'><image name='fog' w='10' h='10' a='0' /></cameraalpha>");
         CanvasManager.AddObject("mist", "mist");
         CanvasManager.CameraScale = 2.5f;
 

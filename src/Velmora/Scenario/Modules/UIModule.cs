@@ -103,7 +103,10 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             loading = loading.Alive() ?? GlobalSceneManager.ShowLoading();
 
         if (immediate.hideLoading)
+        {
             loading.Alive()?.Hide();
+            loading = null;
+        }
 
         if (immediate.fade is { } fade)
             ui.FadeScreen?.Fade(fade, FadeTime, onFinish: null, FadeScreenUI.FadeColor.BLACK);

@@ -9,7 +9,7 @@ internal sealed class CameraFade(NodeInstance node, CanvasData.CameraAlpha fade)
     public override bool Step(int milliseconds)
     {
         float part = (CanvasManager.CameraScale - fade.scaleFrom) / (fade.scaleTo - fade.scaleFrom);
-        node.Alpha = float.Lerp(fade.scaleAlphaFrom, fade.scaleAlphaTo, Math.Clamp(part, 0, 1));
+        node.OwnAlpha = float.Lerp(fade.scaleAlphaFrom, fade.scaleAlphaTo, Math.Clamp(part, 0, 1));
         return true;
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class CurveAnimation
                 return interpolate(from, keys[i].Value, (float)(time - start) / (keys[i].Time - start));
             }
 
-            return keys.Count > 0 ? keys[^1].Value : default;
+            return keys[^1].Value;
         }
     }
 }

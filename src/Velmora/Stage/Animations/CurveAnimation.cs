@@ -55,9 +55,10 @@ public sealed partial class CurveAnimation
         return null;
     }
 
+    /// <summary>A curve without keys says nothing, so it counts as none.</summary>
     private void AddCurve(XElement element)
     {
-        if (element.Attribute("name")?.Value is not { Length: > 0 } name)
+        if (element.Attribute("name")?.Value is not { Length: > 0 } name || !element.HasElements)
             return;
 
         switch (element.Attribute("type")?.Value)

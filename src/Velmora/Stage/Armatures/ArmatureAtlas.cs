@@ -13,7 +13,7 @@ internal sealed class ArmatureAtlas
     {
         Texture = texture;
         var size = new Vector2(file.width < 2 ? texture.Width : file.width, file.height < 2 ? texture.Height : file.height);
-        foreach (PartEntry entry in file.SubTexture)
+        foreach (PartEntry entry in file.SubTexture ?? [])
         {
             var part = new Vector2(entry.width, entry.height);
             var frame = new Vector2(entry.frameWidth ?? entry.width, entry.frameHeight ?? entry.height);
@@ -30,14 +30,19 @@ internal sealed class ArmatureAtlas
 
     public Part? Find(string name) => parts.GetValueOrDefault(name);
 
-    /// <summary>Reads an atlas file and the picture that it names; none when one of them is missing or damaged.</summary>
+    /// <summary>
+    /// Reads an atlas file and the picture that it names, which ends in ".png" whatever the file says. None when one of them is
+    /// missing or damaged.
+    /// </summary>
     public static ArmatureAtlas? Read(string? text, Func<string, Texture?> load) =>
-        JsonHelper.FromJson<AtlasFile>(text) is { } file && load(file.imagePath) is { } texture ? new ArmatureAtlas(file, texture) : null;
+        JsonHelper.FromJson<AtlasFile>(text) is { } file && load(Path.ChangeExtension(file.imagePath, ".png")) is { } texture
+            ? new ArmatureAtlas(file, texture)
+            : null;
 
     /// <summary>A part's place on the atlas, and in the frame that it was drawn in, whose empty edges may have been cut off.</summary>
     public sealed record Part(Rect Uv, Rect Area, Vector2 Frame);
 
-    private sealed record AtlasFile(string imagePath, float width, float height, List<PartEntry> SubTexture);
+    private sealed record AtlasFile(string imagePath, float width, float height, List<PartEntry>? SubTexture);
 
     private sealed record PartEntry(
         string name, float x, float y, float width, float height, float frameX, float frameY, float? frameWidth, float? frameHeight);

@@ -84,7 +84,7 @@ internal sealed class ArmatureReader(SkeletonFile.ArmatureEntry source, float fr
                 if (kind is PropertyKind.BoneAngles && i > 0)
                     value.X = keys[i - 1].Value.X + MathF.IEEERemainder(value.X - keys[i - 1].Value.X, MathF.Tau);
 
-                keys[i] = new Timeline.Key(time / frameRate, value, frames[i].tweenEasing);
+                keys[i] = new Timeline.Key(time / frameRate, value, frames[i].GetEasing());
                 time += frames[i].duration;
             }
 

@@ -100,6 +100,11 @@ internal sealed class SkeletonFile
     {
         public float duration = 1;
         public float? tweenEasing;
+
+        /// <summary>A way of its own into the next key, in place of an easing; it is taken as even.</summary>
+        public float[]? curve;
+
+        public float? GetEasing() => tweenEasing ?? (curve is null ? null : 0);
     }
 
     internal sealed class PointFrame : Frame

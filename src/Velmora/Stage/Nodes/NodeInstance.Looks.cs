@@ -16,8 +16,8 @@ internal partial class NodeInstance
 
     private Material? treatment;
 
-    /// <summary>What all around the instance make of a colour.</summary>
-    private Color outerTint = Color.White;
+    /// <summary>What all around the instance make of its colour.</summary>
+    private (Color Factor, float? OwnAlpha) outer = (Color.White, null);
 
     public SpriteRenderer? Picture => piece as SpriteRenderer;
 
@@ -25,26 +25,27 @@ internal partial class NodeInstance
     public float Alpha
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-
-            field = value;
-            Tint(outerTint);
-        }
+        set => SetLook(ref field, value);
     } = 1;
 
-    /// <summary>Multiplies the colours of the instance and of all below it.</summary>
-    public void Tint(Color color)
+    /// <summary>Takes the place of the alpha that the layout gives to what is at and below the instance.</summary>
+    public float? OwnAlpha
     {
-        outerTint = color;
+        get;
+        set => SetLook(ref field, value);
+    }
+
+    /// <summary>Multiplies the colours of the instance and of all below it.</summary>
+    public void Tint(Color color, float? ownAlpha = null)
+    {
+        outer = (color, ownAlpha);
+        ownAlpha = OwnAlpha ?? ownAlpha;
         Color shown = color.WithAlpha(color.A * Alpha);
         if (piece is not null)
-            piece.Color = shown * OwnColor();
+            piece.Color = shown * OwnColor(ownAlpha);
 
         foreach (NodeInstance child in Children)
-            child.Tint(shown);
+            child.Tint(shown, ownAlpha);
     }
 
     /// <summary>Draws the pictures of the instance and of all below it with an effect, or each as it is by itself.</summary>
@@ -66,12 +67,25 @@ internal partial class NodeInstance
         return ownMaterial;
     }
 
-    private Color OwnColor() => Node switch
+    private void SetLook<T>(ref T value, T newValue)
     {
-        CanvasData.Image image => image.GetColor(),
-        CanvasData.Text text => text.GetColor(),
-        _ => Color.White,
-    };
+        if (EqualityComparer<T>.Default.Equals(value, newValue))
+            return;
+
+        value = newValue;
+        Tint(outer.Factor, outer.OwnAlpha);
+    }
+
+    private Color OwnColor(float? alpha)
+    {
+        Color color = Node switch
+        {
+            CanvasData.Image image => image.GetColor(),
+            CanvasData.Text text => text.GetColor(),
+            _ => Color.White,
+        };
+        return color.WithAlpha(alpha ?? color.A);
+    }
 
     private bool IsOpaqueAt(Vector3 point)
     {

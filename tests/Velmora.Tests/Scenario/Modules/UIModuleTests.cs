@@ -79,4 +79,21 @@ public sealed class UIModuleTests : ModuleTest
         Steps(40);
         Assert.False(ui.TextBoxHidden || ui.FadeScreen.Cover.SceneObject.IsActive);
     }
+
+    [Fact]
+    public void Loading_shows_again_while_the_last_one_still_goes()
+    {
+        Play("""
+            show_loading
+            () Wait.
+            hide_loading
+            () Thank you.
+            show_loading
+            () Wait again.
+            """);
+        Tap();
+        Tap();
+        Steps(64);
+        Assert.NotNull(Scenes.Find<ModalLoading>());
+    }
 }
