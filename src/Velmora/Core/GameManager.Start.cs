@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
@@ -28,6 +29,7 @@ public sealed partial class GameManager
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, string? script = null)
     {
         SetInGameFlg(save);
+        BgmController.StopBgmOutGame();
         if (UIManager.FindInstance() is { } outside)
             outside.Leave(Enter);
         else
