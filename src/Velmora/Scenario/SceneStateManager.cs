@@ -122,6 +122,9 @@ public sealed partial class SceneStateManager : SingletonComponent<SceneStateMan
     /// <summary>Asks for the state to be applied before the next command.</summary>
     public static void RequestApply() => IsApplyRequested = true;
 
+    /// <summary>Takes a request back whose command was only replayed.</summary>
+    public static void DropApplyRequest() => IsApplyRequested = false;
+
     /// <summary>True while any module still moves or loads something.</summary>
     public static bool Busy()
     {

@@ -2,6 +2,7 @@ using Velmora.Core;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
+using Velmora.UI.Game.Text;
 
 namespace Velmora.Tests.Stories;
 
@@ -35,6 +36,24 @@ public sealed class PackageTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Contains(": Four."));
 
         Assert.Equal([": One.", ": Two.", ": Three.", ": Four."], Reader.Read);
+    }
+
+    [Fact]
+    public void Who_comes_back_finds_every_line_once()
+    {
+        WriteStory("popup(title:Tide, content:It rises at six.)\n() One.\n() Two.\n() Three.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Steps(10);
+
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        Reader.Press("Continue");
+        Steps(60);
+
+        Assert.Equal(["One.", "Two.", "Three."], Scenes.FindAll<GameTextScrollerItemUI>().Select(line => line.GetContext().Trim()));
     }
 
     [Fact]

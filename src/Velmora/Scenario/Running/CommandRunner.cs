@@ -60,6 +60,7 @@ internal sealed class CommandRunner
             else
             {
                 Thread.CommandId = Replay(command);
+                SceneStateManager.DropApplyRequest();
             }
 
             if (IsPlaying && SceneStateManager.IsApplyRequested)
