@@ -25,6 +25,10 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     private ModalMessage? popup;
     private HXUIModal? loading;
 
+    /// <summary>What stands on the name plate of whom the script calls so.</summary>
+    public static string GetSpeakerName(string speaker) =>
+        GameManager.ReplacePlayerName(FindInstance()?.FindNickname(speaker) ?? speaker);
+
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
         switch (name)
@@ -160,12 +164,13 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     {
         string speaker = line.speaker ?? "";
         string characterId = line.characterId ?? "";
-        nicknames ??= LoadNicknames();
-        string name = GameManager.ReplacePlayerName(nicknames.GetValueOrDefault(speaker, speaker));
+        string name = GetSpeakerName(speaker);
         ui.AddTextDialog(name, UserDataManager.Instance.GetNamePlateColor(characterId, speaker), characterId, line.position ?? "");
         ui.ChangeSpeakerText(name);
         ui.ChangeText(GameManager.ReplaceTextTags(text), true);
     }
+
+    private string? FindNickname(string speaker) => (nicknames ??= LoadNicknames()).GetValueOrDefault(speaker);
 
     /// <summary>Reads the story's list of speakers. Behind a mistake in it they go by the names of the script.</summary>
     private static Dictionary<string, string> LoadNicknames()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Objects;
 using Velmora.Scenario;
+using Velmora.Scenario.Commands;
 using Velmora.Stage;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
@@ -36,6 +37,9 @@ public sealed class UIModuleTests : ModuleTest
         Assert.Equal("sailor", Box.GetSpeakerName());
         Tap();
         Assert.Equal("", Box.GetSpeakerName());
+
+        Box.RestoreLogHistory([new TextCommand { Speaker = "keeper", Text = "As I said." }]);
+        Assert.Equal("Orrin", Box.GetSpeakerName());
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Modules;
 using Velmora.Stage;
 using Velmora.UI.Framework;
 
@@ -86,7 +87,7 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     {
         foreach (TextCommand line in lines?.TakeLast(MAX_ITEM_COUNT) ?? [])
         {
-            string speaker = GameManager.ReplacePlayerName(line.Speaker);
+            string speaker = UIModule.GetSpeakerName(line.Speaker);
             AddDialog(speaker, UserDataManager.Instance.GetNamePlateColor(line.CharacterId, line.Speaker), line.CharacterId, line.Position);
             SetSpeakerName(speaker);
             SetContext(GameManager.ReplaceTextTags(line.Text), useTypeAnimation: false, letterInterval: 0);
