@@ -111,6 +111,20 @@ public sealed class MovementTests : StageTest
         Assert.Equal(["landed"], ended);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("jump.xml")]
+    public void A_movement_without_an_end_leaves_no_trace_when_something_takes_its_place(string next)
+    {
+        CanvasManager.SetPos("hero", 100, 100);
+        CanvasManager.SetAnim("hero", "heave.xml", 0, 0, null);
+        Draw(0.7f);
+
+        CanvasManager.SetAnim("hero", next, 0, 0, null);
+        Shown hero = Draw().Single();
+        Assert.Equal((new Rect(95, 95, 10, 10), 1), (hero.Area, hero.Color.A));
+    }
+
     [Fact]
     public void Nobody_waits_for_curves_that_are_missing_damaged_or_without_an_end()
     {

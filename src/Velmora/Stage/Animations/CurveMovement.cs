@@ -12,6 +12,8 @@ internal sealed class CurveMovement : StageAnimation
     private readonly CurveAnimation.Curve<float>? rotations;
     private readonly CurveAnimation.Curve<float>? scales;
     private readonly CurveAnimation.Curve<float>? alphas;
+    private readonly float rotation;
+    private readonly float alpha;
     private Vector2 position;
     private float scale;
     private int time;
@@ -24,6 +26,8 @@ internal sealed class CurveMovement : StageAnimation
         rotations = animation.GetCurve<float>("rot");
         scales = animation.GetCurve<float>("scale");
         alphas = animation.GetCurve<float>("alpha");
+        rotation = node.Location.Rotation;
+        alpha = node.Alpha;
         StartFrom(node.Location.Position, node.Location.Scale);
     }
 
@@ -43,6 +47,18 @@ internal sealed class CurveMovement : StageAnimation
         time += milliseconds;
         Show();
         return !isOver;
+    }
+
+    /// <summary>Without an end of its own, a movement leaves no trace, at whatever moment it is broken off.</summary>
+    public override void Leave()
+    {
+        if (HasEnd)
+            return;
+
+        node.Location.Position = position;
+        node.Location.Scale = scale;
+        node.Location.Rotation = rotation;
+        node.Alpha = alpha;
     }
 
     private void Show()

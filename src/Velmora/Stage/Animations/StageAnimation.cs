@@ -8,4 +8,9 @@ internal abstract class StageAnimation
 
     /// <summary>Moves on; false when that was the last step.</summary>
     public abstract bool Step(int milliseconds);
+
+    /// <summary>Is over, or gives way to something else.</summary>
+    public virtual void Leave()
+    {
+    }
 }

@@ -57,7 +57,7 @@ internal partial class NodeInstance
         const float ShortestTime = 0.001f;
         if (time >= ShortestTime)
         {
-            Move(new TimedMove(Location, position, scale, (int)(time * 1000)), onFinish);
+            Move(() => new TimedMove(Location, position, scale, (int)(time * 1000)), onFinish);
             return;
         }
 
@@ -75,7 +75,7 @@ internal partial class NodeInstance
         else if (CanvasManager.GetAnimation(name) is { } animation)
         {
             // Nobody can wait for the end of what has none.
-            Move(new CurveMovement(this, animation), animation.Looped ? null : onFinish);
+            Move(() => new CurveMovement(this, animation), animation.Looped ? null : onFinish);
             if (!animation.Looped)
                 return;
         }
@@ -104,10 +104,11 @@ internal partial class NodeInstance
             Move(null);
     }
 
-    private void Move(StageAnimation? next, Action? onFinish = null)
+    private void Move(Func<StageAnimation>? begin, Action? onFinish = null)
     {
         Action? onReplaced = onMoved;
-        movement = next;
+        movement?.Leave();
+        movement = begin?.Invoke();
         onMoved = onFinish;
         onReplaced?.Invoke();
     }
