@@ -171,6 +171,10 @@ public sealed partial class GameManager
         GameHeaderUI.Show_BallonHelp_PauseStop();
         ActiveThread?.Run();
         yield return null;
-        ui.FadeScreen?.Fade(FadeScreenUI.FadeType.IN, FadeSeconds, null, FadeScreenUI.FadeColor.BLACK);
+
+        // A tap in the dark must not skip a line that nobody could read.
+        ui.LockedNext = true;
+        yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, FadeScreenUI.FadeColor.BLACK);
+        ui.LockedNext = false;
     }
 }

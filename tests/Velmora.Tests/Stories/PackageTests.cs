@@ -23,10 +23,10 @@ public sealed class PackageTests : PlayTest
     [Fact]
     public void Who_leaves_comes_back_to_the_same_line()
     {
-        WriteStory("() One.", "background(pier)\n() Two.\n() Three.\n() Four.");
+        WriteStory("() One.", "background(pier)\n(keeper) Two.\n() Three.\n() Four.");
         OpenTitle();
         Reader.Press("Begin");
-        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Reader.ReadUntil(() => Reader.Read.Contains("Orrin: Two."));
         Steps(10);
 
         Reader.Press("Menu");
@@ -35,7 +35,8 @@ public sealed class PackageTests : PlayTest
         Reader.Press("Continue");
         Reader.ReadUntil(() => Reader.Read.Contains(": Four."));
 
-        Assert.Equal([": One.", ": Two.", ": Three.", ": Four."], Reader.Read);
+        Assert.Equal([": One.", "Orrin: Two.", ": Three.", ": Four."], Reader.Read);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Orrin");
     }
 
     [Fact]

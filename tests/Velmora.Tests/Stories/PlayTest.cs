@@ -37,6 +37,7 @@ public abstract class PlayTest : EngineTest
         Directory.CreateDirectory(StoryFiles.PackageFolder);
         using var package = new ZipArchive(File.Create(PackageFile), ZipArchiveMode.Create);
         Add("stage.xml", """<canvas w="828" h="1472"><layer name="sky" camera="background"/><node name="pier"><image path="pier.png" w="9" h="9"/></node></canvas>""");
+        Add("canvas", """<canvas><character name="keeper" nickname="Orrin"/></canvas>""");
         foreach ((int index, string script) in scripts.Index())
             Add($"chapter{index + 1}.txt", script);
 
