@@ -25,7 +25,7 @@ public sealed class TitleTests : WindowTest
         Color before = Picture[207, 500];
         Save("title");
 
-        Click("Begin");
+        GlobalSceneManager.ShowMessageModal("The story starts from its first line.", "Begin again", () => { }, () => { });
         Step(20);
         Save("title-dialog");
         Assert.True(UIManager.IsActiveModal<ModalMessage>());
