@@ -16,8 +16,7 @@ public sealed partial class CanvasManager
 
     public static bool SetPos(string name, float x, float y) => SetPos(name, x, y, 1);
 
-    public static bool SetPos(string name, float x, float y, float scale) =>
-        With(name, found => found.SetPos(new Vector2(x, y), scale));
+    public static bool SetPos(string name, float x, float y, float scale) => SetPos(name, x, y, scale, time: 0, onDone: null);
 
     /// <summary>
     /// Moves an object in some seconds. The action runs once, however the movement ends: there, for another movement, or with
@@ -25,23 +24,28 @@ public sealed partial class CanvasManager
     /// </summary>
     public static bool SetPos(string name, float x, float y, float scale, float time, Action? onDone)
     {
-        if (With(name, found => found.SetPos(new Vector2(x, y), scale, time, onDone)))
-            return true;
+        if (FindObject(name) is not { } found)
+        {
+            onDone?.Invoke();
+            return false;
+        }
 
-        onDone?.Invoke();
-        return false;
+        found.Place = null;
+        found.SetPos(new Vector2(x, y), scale, time, onDone);
+        return true;
     }
 
     /// <summary>Puts an object at a place that the layout names, or at another object.</summary>
     public static bool SetPos(string name, string locationId) => With(name, found =>
     {
+        found.Place = locationId;
         ObjectPosScale place = GetObjectPosScale(locationId, SwapLocationObjectIdList.Contains(name));
-        found.Location.PosName = place.Name;
+        found.PosName = place.Name;
         found.SetPos(place.Pos, place.Scale);
     });
 
     /// <summary>The name of the place that an object was last put at; empty when it has none.</summary>
-    public static string GetPosName(string name) => FindObject(name)?.Location.PosName ?? "";
+    public static string GetPosName(string name) => FindObject(name)?.PosName ?? "";
 
     /// <summary>
     /// Plays an animation: a count above 0 so many times, 0 for ever, less shows only its end. Figures that know it on a layer

@@ -11,6 +11,7 @@ using Velmora.Engine.Platform;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;
+using Velmora.Stage.Nodes;
 
 namespace Velmora.Stage;
 
@@ -134,7 +135,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     {
         var screenSize = new Vector2(AspectModeTable.ScreenWidth, AspectModeTable.ScreenHeight);
         if (screenSize != lastScreenSize)
-            Layers.ForEach(layer => layer.FitToCamera());
+            FitToScreen();
 
         lastScreenSize = screenSize;
         ApplyDeletion();
@@ -147,6 +148,14 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         // Whoever waited for an end may put more on the stage.
         for (int i = 0; i < Objects.Count; i++)
             Objects[i].Update(milliseconds);
+    }
+
+    /// <summary>The places of the layout, too, can lie elsewhere on a screen of another shape.</summary>
+    private static void FitToScreen()
+    {
+        Layers.ForEach(layer => layer.FitToCamera());
+        foreach (StageObject found in Objects.Where(found => found.Place is not null))
+            SetPos(found.Name, found.Place!);
     }
 
     private static void AddLayer(CanvasData.Layer layer)

@@ -59,9 +59,6 @@ internal class Location(Location? parent)
         set => Set(ref field, value);
     } = true;
 
-    /// <summary>The name of the stage's location that the place was last taken from.</summary>
-    public string? PosName { get; set; }
-
     /// <summary>The scene object on a layer, made when first asked for; none when the stage has no such layer.</summary>
     public SceneObject? GetOrCreateObject(string? layer)
     {

@@ -28,6 +28,12 @@ internal sealed class StageObject : NodeInstance
     /// <summary>The id of the node that the object was built from.</summary>
     public string Type { get; }
 
+    /// <summary>The place of the layout where the object stands, if it was put there by name.</summary>
+    public string? Place { get; set; }
+
+    /// <summary>What the last such place is called.</summary>
+    public string? PosName { get; set; }
+
     /// <summary>True from its removal until the stage forgets it.</summary>
     public bool IsRemoved { get; set; }
 

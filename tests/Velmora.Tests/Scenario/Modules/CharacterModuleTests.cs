@@ -12,7 +12,7 @@ public sealed class CharacterModuleTests : ModuleTest
               <variants name="hat" default=""><image name="hat" y="40" w="10" h="10" /></variants>
             </node>
             <image name="orrin" w="40" h="80" />
-            <anchor name="left" x="100" y="200" scale="2" />
+            <anchor name="left" x="100" y="200" scale="2" aspect0_w="3" aspect0_h="5" aspect1_w="3" aspect1_h="4" aspectOffset1_x="50" />
             """);
         Files.Write("appear", Fade(0, 1));
         Files.Write("leave", Fade(1, 0));
@@ -69,6 +69,18 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal([("coat", 100, 0.5f), ("orrin", 0, 0.5f)], Walk(0.25f));
         Assert.Equal([("orrin", 0, 1)], Walk(0.5f));
         Assert.False(SceneStateManager.Busy());
+    }
+
+    [Fact]
+    public void Characters_keep_to_their_places_when_the_window_changes_its_shape()
+    {
+        Play("""
+            @mira enter(coat, x:10)
+            @orrin enter(posID:left)
+            () The left lies further in on a wide screen.
+            """);
+        Backend.WindowSize = (750, 1000);
+        Assert.Equal(["coat 20 at 85,0", "orrin 80 at 225,200"], Things());
     }
 
     /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>

@@ -183,6 +183,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
 
         yield return UntilDone(onDone => CanvasManager.SetPos(name, to.x, to.y, to.scale, move.time, onDone));
 
+        // From now on a place of the layout keeps the character, wherever it lies on the screen.
+        move.placement.ApplyTo(name);
         if (isAnimated)
             CanvasManager.SetAnim(name, Idle, count: 0, layer: 0, onDone: null);
     }
