@@ -58,6 +58,21 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void A_story_that_goes_on_by_itself_does_so_into_the_next_chapter()
+    {
+        WriteStory("() One.\n() Two.", "() Three.\nset_expression(EFLG_end = 1)\n() Four.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.Press("Play");
+
+        for (int i = 0; i < 2000 && !GameManager.Instance.GetScenarioFlag("EFLG_end==1"); i++)
+            Step();
+
+        Assert.Empty(Reader.Read);
+        Assert.Equal(2, GameManager.Instance.LoadedSaveData?.ChapterId);
+    }
+
+    [Fact]
     public void Who_begins_again_is_asked_first()
     {
         WriteStory("set_expression(a++)\n() One.\nif(exp:a==1)\n{\n() Two.\n}");
