@@ -185,6 +185,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
 
         // From now on a place of the layout keeps the character, wherever it lies on the screen.
         move.placement.ApplyTo(name);
+
         if (isAnimated)
             CanvasManager.SetAnim(name, Idle, count: 0, layer: 0, onDone: null);
     }
