@@ -1,5 +1,4 @@
 using BenchmarkDotNet.Attributes;
-using Velmora.Engine;
 
 namespace Velmora.Bench;
 

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Tests.Stories;
 
 namespace Velmora.Bench;

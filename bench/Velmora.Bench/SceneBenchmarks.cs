@@ -1,9 +1,7 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Velmora.Engine;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Text;
 
 namespace Velmora.Bench;

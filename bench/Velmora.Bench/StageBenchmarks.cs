@@ -1,7 +1,6 @@
 using System.Text;
 using BenchmarkDotNet.Attributes;
 using Velmora.Data.Resources;
-using Velmora.Engine;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;

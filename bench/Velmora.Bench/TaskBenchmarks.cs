@@ -1,6 +1,5 @@
 using System.Collections;
 using BenchmarkDotNet.Attributes;
-using Velmora.Engine.Objects;
 
 namespace Velmora.Bench;
 

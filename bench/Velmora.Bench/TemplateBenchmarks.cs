@@ -1,5 +1,4 @@
 using BenchmarkDotNet.Attributes;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Bench;

@@ -1,10 +1,6 @@
 using Velmora;
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Engine;
 using Velmora.Engine.Backends.Desktop;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 
 StartOptions options = StartOptions.Read(args);
 AppPaths.Use("Velmora", args);

@@ -1,5 +1,3 @@
-using Velmora.Engine.Objects;
-
 namespace Velmora.Engine.Tests;
 
 /// <summary>A test on the running engine: without a window, frame by frame, with time moved by hand.</summary>

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Velmora.Data.Master;
-using Velmora.Engine;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.UI.Framework;
 
 namespace Velmora.Tests;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
-using Velmora.Engine;
 using Velmora.Engine.Tests;
 using Velmora.Engine.Text;
 using Velmora.Scenario;

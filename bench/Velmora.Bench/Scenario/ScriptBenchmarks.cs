@@ -1,9 +1,6 @@
 using System.Text;
 using BenchmarkDotNet.Attributes;
-using Velmora.Core;
 using Velmora.Data.User;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 using Velmora.Scenario;
 using Velmora.Scenario.Parsing;

@@ -1,7 +1,3 @@
-using Velmora.Core;
-using Velmora.Core.Util;
-using Velmora.Engine;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
 
 namespace Velmora.Audio;

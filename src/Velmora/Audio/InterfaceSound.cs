@@ -1,5 +1,3 @@
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Sound;
 
 namespace Velmora.Audio;

@@ -1,6 +1,4 @@
 using Velmora.Core.Constants.Templates;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 

@@ -1,8 +1,5 @@
 using System.Collections;
 using Velmora.Core.Constants;
-using Velmora.Core.Util;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 
 namespace Velmora.Core;
 

@@ -1,6 +1,3 @@
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-
 namespace Velmora.Core;
 
 /// <summary>

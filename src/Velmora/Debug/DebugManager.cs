@@ -1,6 +1,3 @@
-using Velmora.Core;
-using Velmora.Engine.Platform;
-
 namespace Velmora.Debug;
 
 /// <summary>The developers' switches. They count only in a development build.</summary>

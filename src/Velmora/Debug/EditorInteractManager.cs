@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Debug;
 
 /// <summary>The game's end of a link to the authoring tool. This build has no such link, so no story is ever played for one.</summary>

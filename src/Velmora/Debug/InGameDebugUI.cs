@@ -1,8 +1,5 @@
-using Velmora.Core;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Scenario;
 using Velmora.UI.Framework;

@@ -1,5 +1,4 @@
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 
 namespace Velmora.Minigames;

@@ -1,6 +1,4 @@
 using System.Collections;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
 

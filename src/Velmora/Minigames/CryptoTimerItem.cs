@@ -1,8 +1,5 @@
 using Velmora.Audio;
-using Velmora.Core.Util;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
 

@@ -1,5 +1,3 @@
-using Velmora.Core;
-
 namespace Velmora.Multiplayer;
 
 /// <summary>The way to two-player play. There is no room service yet, so nobody is connected.</summary>

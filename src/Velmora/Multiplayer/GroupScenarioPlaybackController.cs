@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Engine.Objects;
 using Velmora.Scenario;
 
 namespace Velmora.Multiplayer;

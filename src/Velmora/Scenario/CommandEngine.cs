@@ -1,5 +1,3 @@
-using Velmora.Engine.Objects;
-
 namespace Velmora.Scenario;
 
 /// <summary>Hosts the story that is being played and holds its package manifest.</summary>

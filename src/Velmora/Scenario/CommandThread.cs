@@ -1,7 +1,4 @@
 using System.Collections;
-using Velmora.Core;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Services;

@@ -1,5 +1,3 @@
-using Velmora.Core.Util;
-using Velmora.Engine;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario.Parsing;
 using Velmora.Scenario.Running;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Velmora.Core.Util.Files;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Scenario;
 

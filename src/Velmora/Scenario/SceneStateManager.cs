@@ -1,9 +1,3 @@
-using Velmora.Core;
-using Velmora.Core.Util;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
-
 namespace Velmora.Scenario;
 
 /// <summary>

@@ -1,7 +1,5 @@
-using Velmora.Core;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Server;
 

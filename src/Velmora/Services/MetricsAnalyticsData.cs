@@ -1,5 +1,3 @@
-using Velmora.Engine.Platform;
-
 namespace Velmora.Services;
 
 /// <summary>What a story's script marks for the statistics. Until there is a server it goes to the game's own log.</summary>

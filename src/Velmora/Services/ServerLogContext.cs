@@ -1,5 +1,4 @@
 using Velmora.Core.Constants;
-using Velmora.Engine;
 
 namespace Velmora.Services;
 

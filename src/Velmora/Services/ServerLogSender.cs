@@ -1,5 +1,3 @@
-using Velmora.Engine.Platform;
-
 namespace Velmora.Services;
 
 /// <summary>Sends events of the story to the server's log. Until there is a server they go to the game's own log.</summary>

@@ -1,5 +1,4 @@
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 
 namespace Velmora.Shop;
 

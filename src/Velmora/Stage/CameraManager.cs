@@ -1,8 +1,6 @@
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Effects;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 
 namespace Velmora.Stage;

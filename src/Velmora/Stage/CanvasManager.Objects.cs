@@ -1,4 +1,3 @@
-using Velmora.Core.Util;
 using Velmora.Stage.Layout;
 using Velmora.Stage.Nodes;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Core.Util.Display;
-using Velmora.Engine;
 using Velmora.Stage.Layers;
 
 namespace Velmora.Stage;

@@ -1,13 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Util.Display;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Platform;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;

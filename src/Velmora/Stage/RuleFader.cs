@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Effects;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Engine.Animation;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tweens;
 

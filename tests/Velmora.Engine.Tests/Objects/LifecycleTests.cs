@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.Engine.Tests.Objects;

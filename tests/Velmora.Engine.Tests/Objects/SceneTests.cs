@@ -1,5 +1,3 @@
-using Velmora.Engine.Objects;
-
 namespace Velmora.Engine.Tests.Objects;
 
 public sealed class SceneTests : EngineTest

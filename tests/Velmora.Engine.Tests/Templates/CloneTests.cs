@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Tests.Templates;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 
 namespace Velmora.Engine.Tests.Tweens;

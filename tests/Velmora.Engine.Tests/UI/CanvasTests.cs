@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Layout;

@@ -63,7 +63,7 @@ public sealed class AudioManagerTests : EngineTest
         float reached = first.Volume;
         Assert.InRange(reached, 0.3f, 0.7f);
 
-        AudioGroup group = Engine.Objects.Scenes.FindAll<AudioGroup>().Single(group => group.Type == VOICE);
+        AudioGroup group = Scenes.FindAll<AudioGroup>().Single(group => group.Type == VOICE);
         group.Stop(group.GetChannel("voice")!, 1);
         AudioSource second = group.GetChannel("voice")!.Source;
         Steps(1);

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.User;

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Templates;
@@ -19,7 +18,7 @@ public sealed class ObjectChoiceTests : StageTest
         Make<MasterDataManager>();
         Make<UserDataManager>();
         Make<HXUIManager>();
-        Velmora.Engine.Resources.Load<Template>("UI/InGameUI")!.Instantiate();
+        Resources.Load<Template>("UI/InGameUI")!.Instantiate();
         GameUIManager.Instance.Activate(true);
         LoadStage("<image name='boat' layer='middle' x='300' y='600' w='200' h='200' />");
         CanvasManager.AddObject("boat", "boat");

@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Engine.Objects;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;

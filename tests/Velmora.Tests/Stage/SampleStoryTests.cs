@@ -1,5 +1,4 @@
 using Velmora.Data.Resources;
-using Velmora.Engine.Platform;
 using Velmora.Stage;
 using Velmora.Stage.Layout;
 
@@ -16,7 +15,7 @@ public sealed class SampleStoryTests : StageTest
             if (entry.Kind is not LogKind.Info)
                 complaints.Add(entry.Message);
         };
-        ResourceProvider.Provider = new StoryFolder(Path.Combine(Engine.Resources.Folder, "..", "stories", "last-lamp"));
+        ResourceProvider.Provider = new StoryFolder(Path.Combine(Resources.Folder, "..", "stories", "last-lamp"));
         Assert.True(CanvasManager.Load("stage/layout.xml"));
 
         foreach (CanvasData.Node node in CanvasManager.Document!.GetNodes().ToArray())

@@ -18,7 +18,7 @@ public abstract class StageTest : EngineTest
     {
         ResourceProvider.Provider = Files;
         Backend.WindowSize = (600, 1000);
-        Velmora.Engine.Resources.Load<Template>("Game/Stage")!.Instantiate();
+        Resources.Load<Template>("Game/Stage")!.Instantiate();
     }
 
     protected StoryShelf Files { get; } = new();

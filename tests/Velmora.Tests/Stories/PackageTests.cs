@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.UI.Game.Text;
 

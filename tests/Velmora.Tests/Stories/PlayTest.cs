@@ -3,8 +3,6 @@ using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Data.Resources;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tests;
 
 namespace Velmora.Tests.Stories;

@@ -1,8 +1,6 @@
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;

@@ -1,5 +1,3 @@
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Dialogs;

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 

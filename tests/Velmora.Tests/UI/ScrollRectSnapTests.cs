@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;

@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
 

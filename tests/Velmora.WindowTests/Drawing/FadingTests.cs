@@ -1,6 +1,5 @@
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
-using Velmora.Engine.Objects;
 
 namespace Velmora.WindowTests.Drawing;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Effects;
 using Velmora.Engine.Drawing.Frames;
-using Velmora.Engine.Objects;
 
 namespace Velmora.WindowTests.Drawing;
 

@@ -18,7 +18,7 @@ public sealed class StagePictureTests : WindowTest
     public void A_full_stage_looks_as_it_did()
     {
         ResourceProvider.Provider = new StoryFolder();
-        Engine.Resources.Load<Template>("Game/Stage")!.Instantiate();
+        Resources.Load<Template>("Game/Stage")!.Instantiate();
         CanvasManager.StageRandom = new Random(1);
         Assert.True(CanvasManager.Load("stage.xml"));
         CanvasManager.AddObject("background", "meadow");

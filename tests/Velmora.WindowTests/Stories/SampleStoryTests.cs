@@ -1,9 +1,6 @@
 using System.Numerics;
 using Velmora.Core.Constants;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Tests.Stories;
 
 namespace Velmora.WindowTests.Stories;

@@ -1,7 +1,5 @@
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 using Velmora.UI.Dialogs;

@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Core.Configuration;
 
 /// <summary>What a build of the game brings.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Core.Constants.Templates;
-using Velmora.Engine;
 
 namespace Velmora.Core.Configuration;
 

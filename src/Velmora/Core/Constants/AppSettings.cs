@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Core.Constants;
 
 /// <summary>What a build of the game chooses for itself: its servers, its web pages and its keys.</summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.Core.Util;

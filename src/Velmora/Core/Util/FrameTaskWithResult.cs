@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.Core.Util;

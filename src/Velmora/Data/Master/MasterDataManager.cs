@@ -1,7 +1,4 @@
-using Velmora.Core;
-using Velmora.Core.Util;
 using Velmora.Data.User;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Data.Master;
 

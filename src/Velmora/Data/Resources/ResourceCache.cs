@@ -1,7 +1,3 @@
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
-
 namespace Velmora.Data.Resources;
 
 /// <summary>

@@ -12,7 +12,7 @@ public static class StoryFiles
     private const string AssetFolder = "assets";
     private const string ManifestFolder = "manifests";
 
-    static StoryFiles() => Engine.GameLoop.Resetting += () => PackageFolder = FindPackageFolder();
+    static StoryFiles() => GameLoop.Resetting += () => PackageFolder = FindPackageFolder();
 
     /// <summary>The folder of the packages that came with the game, one zip file for each.</summary>
     public static string PackageFolder { get; internal set; } = FindPackageFolder();

@@ -1,5 +1,3 @@
-using Velmora.Engine.Platform;
-
 namespace Velmora.Data.User;
 
 /// <summary>

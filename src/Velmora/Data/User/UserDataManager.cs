@@ -1,9 +1,7 @@
 using System.Text;
 using Velmora.Audio;
-using Velmora.Core;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Data.User;
 

@@ -1,5 +1,3 @@
-using Velmora.Core.Util;
-
 namespace Velmora.Scenario.Modules;
 
 public abstract partial class ModuleBase<T>

@@ -1,7 +1,5 @@
 using System.Collections;
-using Velmora.Core;
 using Velmora.Core.Util.Files;
-using Velmora.Engine;
 using Velmora.Stage;
 
 namespace Velmora.Scenario.Modules;

@@ -1,11 +1,8 @@
 using System.Numerics;
 using System.Xml;
-using Velmora.Core;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Stage;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;

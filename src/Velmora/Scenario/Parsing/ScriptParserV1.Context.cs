@@ -1,4 +1,3 @@
-using Velmora.Engine.Platform;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;

@@ -1,9 +1,6 @@
 using System.Collections;
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Data.User;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Stage;

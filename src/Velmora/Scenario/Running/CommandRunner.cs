@@ -1,6 +1,4 @@
 using System.Collections;
-using Velmora.Core;
-using Velmora.Engine.Platform;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;

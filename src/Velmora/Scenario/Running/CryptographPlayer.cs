@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands.Blocks;

@@ -1,7 +1,4 @@
 using System.Collections;
-using Velmora.Core;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;

@@ -1,7 +1,5 @@
 using System.Collections;
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario.Commands;
 using Velmora.Services;

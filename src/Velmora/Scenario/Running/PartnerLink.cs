@@ -1,9 +1,7 @@
 using System.Collections;
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Services;

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
 
 namespace Velmora.Stage.Layers;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Velmora.Core.Util;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 
 namespace Velmora.Stage.Layers;
 

@@ -2,8 +2,6 @@ using System.Xml;
 using System.Xml.Linq;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
-using Velmora.Engine;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Stage.Layout;
 

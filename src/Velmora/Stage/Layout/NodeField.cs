@@ -1,5 +1,4 @@
 using System.Reflection;
-using Velmora.Core.Util;
 
 namespace Velmora.Stage.Layout;
 

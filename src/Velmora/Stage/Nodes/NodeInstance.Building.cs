@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Core.Util;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
 using Velmora.Stage.Animations;

@@ -1,6 +1,4 @@
-using Velmora.Core.Util;
 using Velmora.Data.Resources;
-using Velmora.Engine.Platform;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 

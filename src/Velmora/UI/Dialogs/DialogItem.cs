@@ -1,5 +1,4 @@
 using Velmora.Engine.Animation;
-using Velmora.Engine.Objects;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Dialogs;

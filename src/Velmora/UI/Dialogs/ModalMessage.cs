@@ -1,9 +1,6 @@
-using Velmora.Core;
 using Velmora.Core.Constants.Templates;
-using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Engine.Animation;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;

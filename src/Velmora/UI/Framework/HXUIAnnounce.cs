@@ -1,4 +1,3 @@
-using Velmora.Engine;
 using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Framework;

@@ -1,8 +1,4 @@
 using System.Collections;
-using Velmora.Core;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 
 namespace Velmora.UI.Framework;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Core.Util;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 

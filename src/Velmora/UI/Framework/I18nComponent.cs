@@ -1,7 +1,5 @@
 using Velmora.Data.Master;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 

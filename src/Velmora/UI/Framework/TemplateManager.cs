@@ -1,9 +1,6 @@
 using System.Xml.Serialization;
 using Velmora.Core.Constants.Templates;
 using Velmora.Core.Util.Files;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Templates;
 
 namespace Velmora.UI.Framework;

@@ -1,9 +1,6 @@
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;

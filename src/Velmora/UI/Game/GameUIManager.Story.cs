@@ -1,5 +1,3 @@
-using Velmora.Core;
-using Velmora.Engine.Objects;
 using Velmora.Scenario.Commands;
 
 namespace Velmora.UI.Game;

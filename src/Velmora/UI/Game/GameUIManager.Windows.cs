@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 using Velmora.UI.Framework;
 

@@ -1,9 +1,6 @@
 using System.Collections;
 using Velmora.Core.Constants.Templates;
 using Velmora.Debug;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI.Events;
 using Velmora.Multiplayer;
@@ -148,7 +145,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
     /// <summary>Lies over the story while the player waits for the partner; the menu goes before.</summary>
     public virtual HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
     {
-        HXUIModal? notice = Core.GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
+        HXUIModal? notice = GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
         if (notice is not null && IsShowModal<ModalCommonMenu>())
             notice.SceneObject.IsActive = false;
 

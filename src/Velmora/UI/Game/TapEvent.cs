@@ -1,6 +1,4 @@
 using System.Numerics;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;

@@ -1,7 +1,5 @@
-using Velmora.Core;
 using Velmora.Core.Configuration;
 using Velmora.Data.Master;
-using Velmora.Engine.Objects;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 

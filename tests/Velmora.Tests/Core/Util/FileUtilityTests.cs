@@ -1,6 +1,5 @@
 using System.Text;
 using Velmora.Core.Util.Files;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Tests.Core.Util;
 

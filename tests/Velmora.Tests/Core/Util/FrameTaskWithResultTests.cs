@@ -1,6 +1,4 @@
 using System.Collections;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tests;
 
 namespace Velmora.Tests.Core.Util;

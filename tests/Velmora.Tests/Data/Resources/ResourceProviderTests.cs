@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Text;
-using Velmora.Core;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;

@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Data.User;
-using Velmora.Engine.Platform;
 using Velmora.Services;
 
 namespace Velmora.Tests.Scenario.Modules;

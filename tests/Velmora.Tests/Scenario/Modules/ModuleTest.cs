@@ -1,5 +1,4 @@
 using Velmora.Audio;
-using Velmora.Core;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Templates;
@@ -20,8 +19,8 @@ public abstract class ModuleTest : StageTest
         Make<AudioManager>();
         Make<UserDataManager>();
         Make<HXUIManager>();
-        Velmora.Engine.Resources.Load<Template>("Game/Modules")!.Instantiate();
-        Velmora.Engine.Resources.Load<Template>("UI/InGameUI")!.Instantiate();
+        Resources.Load<Template>("Game/Modules")!.Instantiate();
+        Resources.Load<Template>("UI/InGameUI")!.Instantiate();
         game = Make<GameManager>();
         game.SetPackageName("test.story", isSolo: true);
         Step();

@@ -1,9 +1,7 @@
-using Velmora.Core;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Sound;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands.Blocks;
@@ -28,7 +26,7 @@ public sealed class RestoreTests : ModuleTest
         save.ChapterId = 2;
 
         // Pictures take long to read, and their names tell enough.
-        string story = Path.Combine(Engine.Resources.Folder, "../stories/last-lamp");
+        string story = Path.Combine(Resources.Folder, "../stories/last-lamp");
         foreach (string file in Directory.GetFiles(story, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".png", StringComparison.Ordinal)))
             Files.Write(Path.GetRelativePath(story, file), File.ReadAllBytes(file));
     }

@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tests.Sound;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Stage;

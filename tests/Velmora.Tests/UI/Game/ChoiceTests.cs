@@ -2,7 +2,6 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Server;

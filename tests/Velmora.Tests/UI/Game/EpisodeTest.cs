@@ -1,8 +1,6 @@
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tests;
 using Velmora.Multiplayer;
 using Velmora.UI.Framework;

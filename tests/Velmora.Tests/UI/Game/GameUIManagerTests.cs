@@ -1,5 +1,4 @@
 using Velmora.Core.Constants;
-using Velmora.Engine.Objects;
 using Velmora.Minigames;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Events;
@@ -146,7 +145,7 @@ public sealed class GameUIManagerTests : EpisodeTest
 
     private void PressBack()
     {
-        Backend.Next.Keys.Add(Velmora.Engine.Key.Escape);
+        Backend.Next.Keys.Add(Key.Escape);
         Step();
         Backend.Next.Keys.Clear();
         Steps(30);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.Scenario.Commands;
 using Velmora.UI.Game.Text;

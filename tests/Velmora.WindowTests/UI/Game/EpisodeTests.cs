@@ -1,6 +1,4 @@
-using Velmora.Core;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;

@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Core.Util.Display;
 
 /// <summary>A number that moves evenly from one value to another.</summary>

@@ -1,7 +1,6 @@
 using System.Buffers;
 using System.Security.Cryptography;
 using System.Text;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Core.Util.Files;
 

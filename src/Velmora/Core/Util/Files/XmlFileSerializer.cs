@@ -1,7 +1,6 @@
 using System.Text;
 using System.Xml;
 using System.Xml.Serialization;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Core.Util.Files;
 

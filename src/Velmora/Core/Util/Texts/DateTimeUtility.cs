@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Core.Util.Texts;
 
 /// <summary>Times as whole seconds since 1970, the form in which saves and the server keep them.</summary>

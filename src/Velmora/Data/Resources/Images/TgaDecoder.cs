@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Platform;
 
 namespace Velmora.Data.Resources.Images;
 

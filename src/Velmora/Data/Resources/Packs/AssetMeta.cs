@@ -1,5 +1,3 @@
-using Velmora.Engine;
-
 namespace Velmora.Data.Resources.Packs;
 
 /// <summary>The keys and values that a packed file carries beside its data. A value that is there must fit the type asked for.</summary>

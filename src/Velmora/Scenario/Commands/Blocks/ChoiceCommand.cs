@@ -1,6 +1,3 @@
-using Velmora.Core;
-using Velmora.Engine.Objects;
-
 namespace Velmora.Scenario.Commands.Blocks;
 
 /// <summary>One option of a choice; its body follows it in the script.</summary>

@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.Stage;
 
 namespace Velmora.Scenario.Modules.Characters;

@@ -1,5 +1,4 @@
 using Velmora.Engine.Drawing.Effects;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 
 namespace Velmora.UI.Framework.Managers;

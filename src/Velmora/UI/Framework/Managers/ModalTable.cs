@@ -1,6 +1,3 @@
-using Velmora.Core;
-using Velmora.Engine.Objects;
-
 namespace Velmora.UI.Framework.Managers;
 
 /// <summary>The open dialogs of a scene, the front one last. A dialog that hides the others brings the next one back when it goes.</summary>

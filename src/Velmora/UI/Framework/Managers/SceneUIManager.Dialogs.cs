@@ -1,7 +1,4 @@
-using Velmora.Core;
 using Velmora.Core.Constants.Templates;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.UI.Dialogs;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Core.Configuration;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 

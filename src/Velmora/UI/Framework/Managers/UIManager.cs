@@ -1,10 +1,6 @@
 using Velmora.Audio;
-using Velmora.Core;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.Objects;
 
 namespace Velmora.UI.Framework.Motion;
 

@@ -1,8 +1,5 @@
-using Velmora.Core.Util;
 using Velmora.Data.Master;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 
 namespace Velmora.UI.Framework.Widgets;

@@ -1,5 +1,3 @@
-using Velmora.Engine.Objects;
-
 namespace Velmora.UI.Framework.Widgets;
 
 /// <summary>Turns a button into one that leads to the next or the last page, and is hidden where there is none.</summary>

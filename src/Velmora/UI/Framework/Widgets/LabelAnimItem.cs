@@ -1,4 +1,3 @@
-using Velmora.Core.Util;
 using Velmora.Engine.UI;
 
 namespace Velmora.UI.Framework.Widgets;

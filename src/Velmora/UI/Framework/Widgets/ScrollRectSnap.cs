@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 

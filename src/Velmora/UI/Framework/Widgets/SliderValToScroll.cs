@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 
 namespace Velmora.UI.Framework.Widgets;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 

@@ -1,13 +1,9 @@
 using System.Collections;
 using System.Numerics;
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.UI;
 using Velmora.Stage;
 

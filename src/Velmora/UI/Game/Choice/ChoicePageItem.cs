@@ -1,5 +1,3 @@
-using Velmora.Core.Util;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
 

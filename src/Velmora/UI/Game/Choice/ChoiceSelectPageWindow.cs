@@ -1,10 +1,7 @@
 using Velmora.Audio;
-using Velmora.Core;
 using Velmora.Core.Constants;
-using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Minigames;

@@ -1,4 +1,3 @@
-using Velmora.Engine.Objects;
 using Velmora.Minigames;
 using Velmora.UI.Framework;
 

@@ -1,6 +1,3 @@
-using Velmora.Core;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.UI.Framework;

@@ -1,8 +1,6 @@
 using Velmora.Audio;
-using Velmora.Core;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
-using Velmora.Engine.Objects;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 

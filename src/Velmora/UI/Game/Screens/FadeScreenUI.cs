@@ -1,6 +1,5 @@
 using System.Collections;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;

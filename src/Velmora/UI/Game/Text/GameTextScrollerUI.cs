@@ -1,7 +1,5 @@
-using Velmora.Core;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario.Commands;

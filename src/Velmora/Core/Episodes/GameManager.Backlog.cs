@@ -1,8 +1,7 @@
-using Velmora.Engine.Objects;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // The texts that the player has read in this chapter, kept as command ids.
 public sealed partial class GameManager

@@ -1,8 +1,7 @@
 using Velmora.Data.User;
-using Velmora.Engine.Objects;
 using Velmora.UI.Game;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // How the running script is steered.
 public sealed partial class GameManager

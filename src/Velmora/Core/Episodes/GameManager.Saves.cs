@@ -1,10 +1,8 @@
 using Velmora.Core.Util.Files;
 using Velmora.Data.User;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
 using Velmora.Server;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // Reading and writing the saves.
 public sealed partial class GameManager

@@ -1,9 +1,8 @@
 using Velmora.Core.Constants;
-using Velmora.Engine.Platform;
 using Velmora.Multiplayer;
 using Velmora.Scenario;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // The story's flags. Those that outlive the chapter are told by their name.
 public sealed partial class GameManager

@@ -2,11 +2,10 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Engine.Platform;
 using Velmora.Scenario;
 using Velmora.Stage;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager

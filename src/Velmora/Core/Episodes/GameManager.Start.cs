@@ -3,9 +3,6 @@ using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Engine;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Scenario;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
@@ -14,7 +11,7 @@ using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Screens;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // How an episode starts: the game scene, its interface, the stage, the script, and the fade behind which the story begins.
 public sealed partial class GameManager

@@ -1,13 +1,9 @@
 using Velmora.Audio;
-using Velmora.Core.Util;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;
-using Velmora.Engine;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
-using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
 using Velmora.Multiplayer;
 using Velmora.Scenario;
@@ -16,7 +12,7 @@ using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 /// <summary>Controls the story that is being played. It lives for the whole run; all that the game knows of the story hangs on it.</summary>
 public sealed partial class GameManager : SingletonComponent<GameManager>

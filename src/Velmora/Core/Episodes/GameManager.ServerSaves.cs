@@ -1,6 +1,6 @@
 using Velmora.Data.User;
 
-namespace Velmora.Core;
+namespace Velmora.Core.Episodes;
 
 // Taking over the saves that the server sends.
 public sealed partial class GameManager
