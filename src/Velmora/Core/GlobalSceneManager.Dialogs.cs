@@ -1,6 +1,7 @@
 using Velmora.Core.Constants.Templates;
 using Velmora.Multiplayer;
 using Velmora.UI.Framework;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.Core;
 
@@ -104,7 +105,7 @@ public sealed partial class GlobalSceneManager
         owner.ShowShop(parameters);
     }
 
-    /// <summary>Lies over the story while the player waits for the partner.</summary>
+    /// <summary>Lies over the story while the player waits for the partner; the menu goes before.</summary>
     public static HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
     {
         var parameters = new UIParameters();
@@ -114,7 +115,11 @@ public sealed partial class GlobalSceneManager
         if (menuButton is not ModalWaitingScenario.Visibility.None)
             parameters["menu_btn"] = menuButton;
 
-        return ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
+        HXUIModal? notice = ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
+        if (notice is not null && IsShowModal<ModalCommonMenu>())
+            notice.SceneObject.IsActive = false;
+
+        return notice;
     }
 
     private static void ShowWaitingMessages()

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Core.Constants;
+using Velmora.Engine.Tasks;
 
 namespace Velmora.Core;
 
@@ -13,6 +14,7 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
 
     // In the order in which they were asked for; the first one is under way.
     private readonly Queue<SceneChange> changes = [];
+    private FrameTask? work;
     private Scene? loaded;
 
     /// <summary>Hears of every scene that is there, after the calls that were waiting for it.</summary>
@@ -96,8 +98,8 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
     {
         CurrentScene = scene;
         changes.Enqueue(new SceneChange(scene) { OnLoad = executeOnLoad });
-        if (changes.Count == 1)
-            StartTask(CarryOutChanges());
+        if (work is not { IsRunning: true })
+            work = StartTask(CarryOutChanges());
     }
 
     /// <summary>Each change waits for the one before, so that never two scenes stand beside each other.</summary>

@@ -39,6 +39,16 @@ public sealed class SceneFlowTests : EngineTest, GlobalSceneManager.SceneLoadedR
     }
 
     [Fact]
+    public void Whoever_waited_for_a_scene_may_leave_it_for_the_next()
+    {
+        GlobalSceneManager.LoadScene("Harbour", () => GlobalSceneManager.LoadScene("Sea", () => heard.Add("called")));
+        Steps(12);
+
+        Assert.Equal(["Sea"], Loaded);
+        Assert.Equal(["Harbour is there", "called", "Sea is there"], heard);
+    }
+
+    [Fact]
     public void Where_there_is_nothing_to_change_the_call_comes_at_once()
     {
         GlobalSceneManager.LoadScene("Start", () => heard.Add("here"));

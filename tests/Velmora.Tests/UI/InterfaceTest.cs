@@ -21,6 +21,8 @@ public abstract class InterfaceTest : EngineTest
         Manager.ModalLayer = new SceneObject("modals", root, isLayout: true);
         Manager.AnnounceLayer = new SceneObject("announcements", root, isLayout: true);
         Manager.ScreenLayer = new SceneObject("screens", Manager.MainCanvas.SceneObject, isLayout: true);
+        Manager.WindowLayer = new SceneObject("windows", Manager.MainCanvas.SceneObject, isLayout: true);
+        Manager.HeaderLayer = new SceneObject("headers", Manager.MainCanvas.SceneObject, isLayout: true);
         root.IsActive = true;
     }
 

@@ -30,6 +30,9 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// <summary>How easily the content is drawn beyond its ends.</summary>
     private const float Give = 0.55f;
 
+    /// <summary>In units a second: so slow a content is about to rest.</summary>
+    private const float Slow = 200;
+
     private readonly ScrollMotion motion = new();
     private Vector2 dragStart;
     private Vector2 contentStart;
@@ -52,6 +55,9 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
 
     /// <summary>Whether the content glides on when it is let go.</summary>
     public bool Inertia { get; set; } = true;
+
+    /// <summary>The height of a line where the content is to rest only at whole lines, so that none is cut; 0 lets it rest anywhere.</summary>
+    public float LineHeight { get; set; }
 
     public bool IsDragging { get; private set; }
 
@@ -103,6 +109,9 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// <summary>Lets the content stand where it is.</summary>
     public void StopMovement() => motion.Stop();
 
+    /// <summary>Sends the content softly on a way, as the wheel does.</summary>
+    public void Send(Vector2 way) => motion.Send(way);
+
     /// <summary>A press holds content that glides.</summary>
     public virtual void OnDragPrepare(PointerEvent pointer) => StopMovement();
 
@@ -144,7 +153,7 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     {
         // A view that moves to the sides only follows the usual wheel all the same.
         Vector2 turned = Horizontal && !Vertical && pointer.Wheel.X == 0 ? new Vector2(-pointer.Wheel.Y, 0) : pointer.Wheel;
-        motion.Send(OnOpenAxes(turned) * -WheelStep);
+        Send(OnOpenAxes(turned) * -WheelStep);
     }
 
     protected override void OnEnabled()
@@ -199,6 +208,13 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
 
     private void Glide()
     {
+        if (LineHeight > 0
+            && !motion.FollowsWheel
+            && Math.Abs(Velocity.Y) < Slow
+            && !Input.IsButtonDown(0)
+            && FindWayToLine() is not 0 and var way)
+            Send(new Vector2(0, way));
+
         bool stopsAtEnds = Ends is ScrollEnds.Firm || motion.FollowsWheel;
         Move(motion.Step(FindWayBack(), Ends is ScrollEnds.Elastic, Inertia, Clock.RealDeltaTime));
         if (!stopsAtEnds)
@@ -234,6 +250,15 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
         (Rect view, Rect content) = Measure();
         Vector2 way = Vector2.Min(view.Min - content.Min, Vector2.Zero) + Vector2.Max(view.Max - content.Max, Vector2.Zero);
         return OnOpenAxes(new Vector2(Math.Abs(way.X) < ScrollMotion.Still ? 0 : way.X, Math.Abs(way.Y) < ScrollMotion.Still ? 0 : way.Y));
+    }
+
+    /// <summary>How far it is to where the nearest line begins; nothing beyond the ends, from where the content comes back anyway.</summary>
+    private float FindWayToLine()
+    {
+        (Rect view, Rect content) = Measure();
+        float hidden = content.Size.Y - view.Size.Y;
+        float above = content.Max.Y - view.Max.Y;
+        return above > 0 && above < hidden ? Math.Min(MathF.Round(above / LineHeight) * LineHeight, hidden) - above : 0;
     }
 
     /// <summary>

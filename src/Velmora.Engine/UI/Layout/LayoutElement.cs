@@ -18,6 +18,12 @@ public sealed class LayoutElement : Component
     /// <summary>The height it likes to have; none leaves it to the content.</summary>
     public float? Height { get; set => Change(ref field, value); }
 
+    /// <summary>Its content never asks for more than this.</summary>
+    public float MaxWidth { get; set => Change(ref field, value); } = float.PositiveInfinity;
+
+    /// <inheritdoc cref="MaxWidth"/>
+    public float MaxHeight { get; set => Change(ref field, value); } = float.PositiveInfinity;
+
     /// <summary>Its share of the width that is left over.</summary>
     public float GrowWidth { get; set => Change(ref field, value); }
 
@@ -30,8 +36,9 @@ public sealed class LayoutElement : Component
         if (wish is null && preferred is null && min == 0 && grow == 0)
             return null;
 
+        float max = axis == 0 ? MaxWidth : MaxHeight;
         min = Math.Max(min, preferred is null ? wish?.Min ?? 0 : 0);
-        return new LayoutWish(min, Math.Max(min, preferred ?? wish?.Preferred ?? 0), Math.Max(grow, wish?.Grow ?? 0));
+        return new LayoutWish(min, Math.Max(min, preferred ?? Math.Min(wish?.Preferred ?? 0, max)), Math.Max(grow, wish?.Grow ?? 0));
     }
 
     protected override void OnEnabled() => LayoutQueue.Add(Layout);

@@ -36,6 +36,7 @@ public partial class GameUIManager
         {
             [ChoiceSelectPageWindow.PARAM_CHOICE] = choice,
             [ChoiceSelectPageWindow.PARAM_ANSWER_TYPE] = answerType,
+            [ChoiceSelectPageWindow.PARAM_IS_FIRST_TIME] = isFirstTime,
             [ChoiceSelectPageWindow.PARAM_CURRENT_LIFE] = currentLife,
             [ChoiceSelectPageWindow.PARAM_SELECTED_IDS] = selectedIds,
         }) as ChoiceSelectPageWindow;

@@ -142,15 +142,9 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     }
 
-    /// <summary>Lies over the story while the player waits for the partner; the menu goes before.</summary>
-    public virtual HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
-    {
-        HXUIModal? notice = GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
-        if (notice is not null && IsShowModal<ModalCommonMenu>())
-            notice.SceneObject.IsActive = false;
-
-        return notice;
-    }
+    /// <inheritdoc cref="GlobalSceneManager.ShowWaitingScenario"/>
+    public HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton) =>
+        GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
 
     protected override void OnWake()
     {

@@ -116,6 +116,19 @@ public sealed class ScrollViewTests : CanvasTest
         Assert.Equal(200, content.AnchoredPosition.Y, 0.01f);
     }
 
+    [Theory]
+    [InlineData(-1, 350)]
+    [InlineData(-2, 500)]
+    [InlineData(-9, 1000)]
+    public void It_rests_only_where_a_line_begins_or_at_the_end(int notches, float rest)
+    {
+        view.LineHeight = 150;
+        MoveTo(150, 150);
+        Backend.Next.Wheel = new Vector2(0, notches);
+        Steps(90);
+        Assert.Equal(rest, content.AnchoredPosition.Y, 0.01f);
+    }
+
     [Fact]
     public void A_closed_axis_does_not_move()
     {

@@ -57,6 +57,9 @@ public sealed class LayoutTests : CanvasTest
         fitter.FitsWidth = true;
         Assert.Equal(new Vector2(240, 50), bubble.Layout.Size);
         Assert.Equal(new Vector2(200, 30), text.Layout.Size);
+
+        text.SceneObject.AddComponent<LayoutElement>().MaxWidth = 100;
+        Assert.Equal(new Vector2(140, 80), bubble.Layout.Size);
     }
 
     [Fact]

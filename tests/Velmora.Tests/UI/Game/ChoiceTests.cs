@@ -4,6 +4,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
 using Velmora.UI.Game.Choice;
 
@@ -101,6 +102,23 @@ public sealed class ChoiceTests : EpisodeTest
         Steps(140);
         Assert.Equal("Done.", LineAt(thread));
         Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
+    }
+
+    [Fact]
+    public void A_picture_can_be_taken_once_it_has_arrived_and_until_the_time_is_up()
+    {
+        UI.OpenChoiceSelect(Choices.Make(new ChoiceStartCommand { End = new(), TimeLimit = 10 }, "@", "@"), PlayType.Solo, true, 0, []);
+        Step();
+        Assert.All(Buttons(), button => Assert.False(button.ChoiceBtn!.IsInteractable));
+
+        Steps(60);
+        Assert.All(Buttons(), button => Assert.True(button.ChoiceBtn!.IsInteractable));
+
+        Time.Advance(TimeSpan.FromSeconds(10));
+        Steps(2);
+        UI.OpenChoiceSelect(Choices.Make(new ChoiceStartCommand { End = new(), TimeLimit = 10 }, "@", "@"), PlayType.Solo, false, 0, []);
+        Steps(60);
+        Assert.All(Buttons(), button => Assert.False(button.ChoiceBtn!.IsInteractable));
     }
 
     [Theory]

@@ -45,7 +45,7 @@ public sealed class TextColumnTests : EpisodeTest
         Backend.Next.Wheel = new Vector2(0, -3);
         Steps(60);
         LayoutTransform content = Column.ScrollRect!.Content!;
-        Assert.Equal(360, content.AnchoredPosition.Y, 1);
+        Assert.Equal(400, content.AnchoredPosition.Y, 1);
 
         Say("Mira", "new");
         Steps(30);

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.UI.Framework.Motion;
 
 namespace Velmora.UI.Framework.Managers;
 
@@ -13,9 +13,7 @@ namespace Velmora.UI.Framework.Managers;
 public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>, GlobalSceneManager.ModalInterface
     where TSelf : SceneUIManager<TSelf>
 {
-    private const string FadeName = "canvasFade";
-
-    private Action? onFaded;
+    private readonly SingleFade canvasFade = new();
 
     /// <summary>Draws the canvas. A <see cref="ModalBackdrop"/> on it dims the scene behind dialogs.</summary>
     public Camera? UICamera { get; set; }
@@ -42,19 +40,18 @@ public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>,
     /// </summary>
     public void FadeCanvas(bool isIn, Action? onComplete = null)
     {
+        canvasFade.End();
         if (MainCanvas is not { } canvas || (isIn ? canvas.Alpha >= 1 : canvas.Alpha <= 0))
             return;
 
-        EndFade();
-        onFaded = onComplete;
         (float from, float to) = isIn ? (0, 1) : (1, 0);
-        Tween.Value(SceneObject, from, to, FadeCanvasInterval, alpha => canvas.Alpha = alpha, EndFade, FadeName);
+        canvasFade.Start(SceneObject, from, to, FadeCanvasInterval, alpha => canvas.Alpha = alpha, onComplete);
     }
 
     /// <summary>Shows or hides the canvas at once.</summary>
     public void FadeCanvasDirectly(bool isShown)
     {
-        EndFade();
+        canvasFade.End();
         if (MainCanvas is not null)
             MainCanvas.Alpha = isShown ? 1 : 0;
     }
@@ -83,13 +80,5 @@ public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>,
     {
         if (MainCanvas is not null)
             MainCanvas.TakesInput = isOn;
-    }
-
-    /// <summary>A fade that another one ends is over too.</summary>
-    private void EndFade()
-    {
-        Tween.Stop(SceneObject, FadeName);
-        (Action? ended, onFaded) = (onFaded, null);
-        ended?.Invoke();
     }
 }

@@ -62,8 +62,8 @@ public class ChoiceBtnItem : HXUIBase
     {
         Param = GetParameter<ChoiceParam>(PARAM_CHOICE) ?? throw new InvalidOperationException($"{this} needs an option.");
         ChoiceBtn!.Click.Add(OnClickButton);
-        ChoiceBtn.Interactable = false;
         ActivateChoice(!Param.IsOff);
+        SetInteractable(false);
         SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
         if (!Param.IsFirst || FirstColor is not { } color)
             return;
@@ -103,6 +103,7 @@ public class ChoiceBtnItem : HXUIBase
     {
         isByPartner = true;
         ActivateChoice(true);
+        SetInteractable(false);
         StartPulse();
         StartTask(Follow());
 

@@ -30,7 +30,11 @@ public sealed class ChoicePageItem : HXUIBase
     }
 
     /// <summary>Shows all options as ones that cannot be taken.</summary>
-    public void DisableButtonAll() => ChoiceBtnList.ForEach(button => button.ActivateChoice(false));
+    public void DisableButtonAll()
+    {
+        DisableButtonInteractableAll();
+        ChoiceBtnList.ForEach(button => button.ActivateChoice(false));
+    }
 
     /// <summary>Lets no button react any more, not even those that are still arriving.</summary>
     public void DisableButtonInteractableAll() => SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = false;

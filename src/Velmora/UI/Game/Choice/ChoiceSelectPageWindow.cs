@@ -23,6 +23,7 @@ public class ChoiceSelectPageWindow : HXUIWindow
 {
     public const string PARAM_CHOICE = "ChoiceStartCommand";
     public const string PARAM_ANSWER_TYPE = "AnswerType";
+    public const string PARAM_IS_FIRST_TIME = "IsFirstTime";
     public const string PARAM_CURRENT_LIFE = "CurrentLife";
 
     /// <summary>Where the options lead that were taken before: to the command behind each.</summary>

@@ -1,8 +1,8 @@
 using System.Collections;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Motion;
 
 namespace Velmora.UI.Game.Screens;
 
@@ -12,9 +12,7 @@ namespace Velmora.UI.Game.Screens;
 /// </summary>
 public class FadeScreenUI : HXUIGameWindow
 {
-    private const string TweenName = "fade";
-
-    private Action? onEnd;
+    private readonly SingleFade fade = new();
 
     public enum FadeType
     {
@@ -43,19 +41,19 @@ public class FadeScreenUI : HXUIGameWindow
     {
         // A screen that is dark already does not clear first.
         float covered = Cover!.SceneObject.IsActive ? Cover.Color.A : 0;
-        Begin(color, onFinish);
+        Begin(color);
         (float from, float to) = type is FadeType.IN ? (1, 0) : (covered, 1);
-        Tween.Value(SceneObject, from, to, seconds * Math.Abs(to - from), SetAlpha, () => End(isCovered: type is FadeType.OUT), TweenName);
+        fade.Start(SceneObject, from, to, seconds * Math.Abs(to - from), SetAlpha, () => Finish(type is FadeType.OUT, onFinish));
     }
 
     /// <summary>Lets the colour flare up for a moment.</summary>
     public virtual void Flash(float r, float g, float b, Action? onFinish)
     {
         Log.Info($"flash {r} {g} {b}");
-        Begin(new Color(r, g, b), onFinish);
-        Tween.Value(SceneObject, 0, 1, 0.15f, SetAlpha, FlareDown, TweenName);
+        Begin(new Color(r, g, b));
+        fade.Start(SceneObject, 0, 1, 0.15f, SetAlpha, FlareDown);
 
-        void FlareDown() => Tween.Value(SceneObject, 1, 0, 0.2f, SetAlpha, () => End(isCovered: false), TweenName);
+        void FlareDown() => fade.Start(SceneObject, 1, 0, 0.2f, SetAlpha, () => Finish(isCovered: false, onFinish));
     }
 
     /// <summary>A fade that a task can wait for.</summary>
@@ -68,25 +66,17 @@ public class FadeScreenUI : HXUIGameWindow
         while (isFading);
     }
 
-    private void Begin(Color color, Action? onFinish)
+    private void Begin(Color color)
     {
-        // Whoever is told may start a fade in turn; this one was asked for last.
-        while (onEnd is not null)
-            End(isCovered: false);
-
-        Tween.Stop(SceneObject, TweenName);
-        onEnd = onFinish ?? (static () => { });
+        fade.End();
         Cover!.Color = color;
         Show(true);
     }
 
-    private void End(bool isCovered)
+    private void Finish(bool isCovered, Action? onFinish)
     {
-        Tween.Stop(SceneObject, TweenName);
         Show(isCovered);
-        Action? ended = onEnd;
-        onEnd = null;
-        ended?.Invoke();
+        onFinish?.Invoke();
     }
 
     private void Show(bool isShown) => Cover!.SceneObject.IsActive = isShown;

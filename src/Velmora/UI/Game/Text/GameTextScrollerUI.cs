@@ -1,6 +1,6 @@
+using System.Numerics;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.User;
-using Velmora.Engine.Tweens;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Modules;
@@ -18,7 +18,6 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     private const int MAX_ITEM_COUNT = 10;
     private const float NewAlpha = 1;
     private const float OldAlpha = 0.7f;
-    private const string ReturnTween = "return";
 
     /// <summary>The newest first.</summary>
     private readonly List<GameTextScrollerItemUI> items = [];
@@ -167,19 +166,11 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     private void ReturnToNewest()
     {
         ScrollRect!.StopMovement();
-        Tween.Stop(SceneObject, ReturnTween);
-        Tween.Value(
-            SceneObject,
-            Content.AnchoredPosition.Y,
-            0,
-            0.25f,
-            height => Content.AnchoredPosition = Content.AnchoredPosition with { Y = height },
-            name: ReturnTween);
+        ScrollRect.Send(new Vector2(0, -Content.AnchoredPosition.Y));
     }
 
     private void OnDrag()
     {
-        Tween.Stop(SceneObject, ReturnTween);
         if (Taps is { } taps)
             taps.TouchCancel = true;
     }

@@ -1,0 +1,75 @@
+using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.Tests.UI;
+
+public sealed class NavigationTests : InterfaceTest
+{
+    public NavigationTests()
+    {
+        var content = new ContentFolder();
+        content.Write("Prefabs/Screens/Home.xml", "<HXUIWindow />");
+        content.Write("Prefabs/Windows/List.xml", "<HXUIWindow header='/Bars/Top' />");
+        content.Write("Prefabs/Windows/Entry.xml", "<HXUIWindow />");
+        content.Write("Prefabs/Bars/Top.xml", "<HXUIHeader />");
+        UIManager.ChangeScreen("Screens/Home");
+    }
+
+    private bool IsScreenShown => Manager.ScreenLayer!.GetComponent<CanvasGroup>()!.Alpha == 1;
+
+    [Fact]
+    public void Back_leads_through_the_windows_as_they_were_opened_and_then_to_the_screen()
+    {
+        UIManager.ChangeWindow("Windows/Entry", new() { ["id"] = 1 });
+        UIManager.ChangeWindow("Windows/List");
+        UIManager.ChangeWindow("Windows/Entry", new() { ["id"] = 2 });
+        UIManager.ChangeWindow("Windows/Nowhere");
+        Assert.Equal("Entry 2", ShownWindow());
+        Assert.False(IsScreenShown);
+
+        UIManager.OnBackWindow();
+        Assert.Equal("List", ShownWindow());
+        UIManager.OnBackWindow();
+        Assert.Equal("Entry 1", ShownWindow());
+
+        UIManager.OnBackWindow();
+        UIManager.OnBackWindow();
+        Assert.Equal("", ShownWindow());
+        Assert.True(IsScreenShown);
+    }
+
+    [Fact]
+    public void A_window_brings_its_bars_and_takes_those_of_others_away()
+    {
+        UIManager.ChangeWindow("Windows/List");
+        SceneObject header = Assert.Single(Manager.HeaderLayer!.Children);
+        Assert.True(header.IsActive);
+
+        UIManager.ChangeWindow("Windows/Entry");
+        Assert.False(header.IsActive);
+
+        UIManager.OnBackWindow();
+        Assert.Same(header, Assert.Single(Manager.HeaderLayer.Children));
+        Assert.True(header.IsActive);
+    }
+
+    [Fact]
+    public void The_last_fade_that_was_asked_for_counts_and_the_callers_of_others_hear_of_their_end()
+    {
+        List<string> heard = [];
+        Manager.FadeCanvas(false, () => heard.Add("out"));
+        Manager.FadeCanvas(true);
+        Steps(30);
+        Assert.Equal(1, Manager.MainCanvas!.Alpha);
+
+        Manager.FadeCanvas(false, () => Manager.FadeCanvas(true, () => heard.Add("in")));
+        Steps(5);
+        Manager.FadeCanvas(false);
+        Steps(30);
+        Assert.Equal(0, Manager.MainCanvas.Alpha);
+        Assert.Equal(["out", "in"], heard);
+    }
+
+    private static string ShownWindow() => UIManager.GetActiveWindow() is { } window ? $"{window.Name} {window.Data.GetOrDefault("id", null)}".Trim() : "";
+}
