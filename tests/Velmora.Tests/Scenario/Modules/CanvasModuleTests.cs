@@ -1,3 +1,5 @@
+using Velmora.Core;
+using Velmora.Data.User;
 using Velmora.Scenario;
 
 namespace Velmora.Tests.Scenario.Modules;
@@ -79,6 +81,34 @@ public sealed class CanvasModuleTests : ModuleTest
         Assert.Equal(["dark 20 at 0,0", "crate 10 at 0,0", "dark 20 at 50,0"], things);
 
         SceneStateManager.ReapplyState(Thread.Engine);
+        Assert.Equal(things, Things());
+    }
+
+    [Fact]
+    public void A_thing_that_left_and_came_again_stands_in_front_also_in_a_restored_scene()
+    {
+        const string Script = """
+            canvas_add(boat, boat)
+            @crate enter
+            () The crate stands in front.
+            canvas_remove(boat)
+            () The boat leaves.
+            canvas_add(boat, boat)
+            () Now the boat does.
+            """;
+        LoadStage(Layout);
+        Play(Script);
+        Tap();
+        Tap();
+        string[] things = [.. Things()];
+        Assert.Equal(["crate 10 at 0,0", "dark 20 at 0,0"], things);
+
+        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        save.CommandId = Thread.CommandId;
+        GameManager.Instance.Stop();
+        GameManager.Instance.LoadedSaveData = save;
+        LoadStage(Layout);
+        Play(Script);
         Assert.Equal(things, Things());
     }
 

@@ -39,6 +39,7 @@ public sealed partial class CanvasModule
                 if (Find() is { } left and not { removed: true, fade: true })
                 {
                     left.removed = true;
+                    state.GetImmediate<ImmediateState>().leaving.Add(args[0]);
                     left.fade = ParseBool(ParseArgs(args, 1, "fade").GetValueOrDefault("fade"), false);
                 }
 
@@ -52,7 +53,14 @@ public sealed partial class CanvasModule
         ObjectInfo? Find() => ObjectsOf(state).Get(args.ElementAtOrDefault(0));
     }
 
-    private static NamedList<ObjectInfo> ObjectsOf(SceneState state) => state.GetPermanent<PermanentState>().objects;
+    /// <summary>What is there in this step. Who left with an earlier one is gone, even if that was never shown.</summary>
+    private static NamedList<ObjectInfo> ObjectsOf(SceneState state)
+    {
+        NamedList<ObjectInfo> objects = state.GetPermanent<PermanentState>().objects;
+        List<string> leaving = state.GetImmediate<ImmediateState>().leaving;
+        objects.entries.RemoveAll(entry => entry.Value.removed && !leaving.Contains(entry.Key));
+        return objects;
+    }
 
     /// <summary>Without a type, an object of the name is dropped instead. Without a name, it is called by its type.</summary>
     private static void Add(SceneState state, OrderedDictionary<string, string> items)

@@ -37,6 +37,9 @@ public sealed partial class CanvasModule
         /// <summary>The objects whose animation starts with this step. That of any other has come to its end already.</summary>
         public List<string> started = [];
 
+        /// <summary>The objects that leave with this step.</summary>
+        public List<string> leaving = [];
+
         public string GetKey() => "canvas";
     }
 }
