@@ -2,26 +2,48 @@ using Velmora;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
 
-StartOptions options = StartOptions.Read(args);
-AppPaths.Use("Velmora", args);
-Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
-AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
-
-var window = new DesktopBackend("Velmora", options.Size);
-GameLoop.Start(window);
-GlobalSceneManager.StartScene = options.Scene;
-Scenes.Load(SceneNames.Global);
-if (options.Screenshot is { } file)
-    _ = TakePicture(file);
-
-GameLoop.Run();
-
-async Task TakePicture(string path)
+try
 {
-    await Task.Delay(TimeSpan.FromSeconds(options.After));
+    StartOptions options = StartOptions.Read(args);
+    AppPaths.Use("Velmora", options.UserFolder);
+    Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
+    AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
+
+    if (!Directory.Exists(Resources.Folder))
+        throw new StartException($"The game's own files are missing: there is no folder {Resources.Folder}.");
+
+    if (options.Scene is { } scene && !Scenes.Exists(scene))
+        throw new StartException($"The game has no scene \"{scene}\".");
+
+    var window = new DesktopBackend("Velmora", options.Size);
+    GameLoop.Start(window);
+    GlobalSceneManager.StartScene = options.Scene;
+    Scenes.Load(SceneNames.Global);
+    if (options.Screenshot is { } file)
+        _ = TakePicture(window, file, options.After);
+
+    GameLoop.Run();
+    return 0;
+}
+catch (StartException problem)
+{
+    Console.Error.WriteLine($"Velmora cannot start. {problem.Message}");
+    return 1;
+}
+
+static async Task TakePicture(DesktopBackend window, string file, float after)
+{
+    await Task.Delay(TimeSpan.FromSeconds(after));
     window.TakePicture(picture =>
     {
-        picture.SavePng(path);
         GameLoop.Quit();
+        try
+        {
+            picture.SavePng(file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture cannot be written: {exception.Message}");
+        }
     });
 }

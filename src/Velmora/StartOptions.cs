@@ -2,12 +2,25 @@ using System.Globalization;
 
 namespace Velmora;
 
-/// <summary>
-/// What can be said when the game is started: <c>--scene NAME</c> begins with another scene, <c>--size 828x1472</c> opens a
-/// window of that size, and <c>--screenshot FILE</c> writes a picture of it after <c>--after SECONDS</c> and ends the game.
-/// </summary>
+/// <summary>What can be said when the game is started; each option has its value behind it, or behind an equals sign.</summary>
 internal sealed record StartOptions
 {
+    private const string Usage = """
+        The game knows these options:
+          --user-folder FOLDER   keeps all that belongs to the player there
+          --scene NAME           begins with another scene
+          --size 828x1472        opens a window of that size
+          --screenshot FILE      writes a picture of the window, and ends the game
+          --after SECONDS        waits so long before the picture
+        """;
+
+    private const int SmallestWindow = 100;
+    private const int LargestWindow = 8192;
+
+    /// <summary>Where everything of the player lies; none for the folders that the system has for that.</summary>
+    public string? UserFolder { get; init; }
+
+    /// <summary>The scene that the game begins with; none for the usual one.</summary>
     public string? Scene { get; init; }
 
     /// <summary>The size of the window in pixels; none lets it fit the display.</summary>
@@ -17,20 +30,36 @@ internal sealed record StartOptions
 
     public float After { get; init; } = 1;
 
-    public static StartOptions Read(string[] arguments) => new()
+    /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
+    public static StartOptions Read(IEnumerable<string> arguments)
     {
-        Scene = Find(arguments, "--scene"),
-        Size = ReadSize(Find(arguments, "--size")),
-        Screenshot = Find(arguments, "--screenshot"),
-        After = float.TryParse(Find(arguments, "--after"), CultureInfo.InvariantCulture, out float seconds) ? seconds : 1,
+        string[] words = [.. arguments.SelectMany(word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word])];
+        var options = new StartOptions();
+        foreach (string[] option in words.Chunk(2))
+            options = options.With(option[0], option.ElementAtOrDefault(1) ?? throw new StartException($"\"{option[0]}\" needs a value.\n{Usage}"));
+
+        return options;
+    }
+
+    private StartOptions With(string name, string value) => name switch
+    {
+        "--user-folder" => this with { UserFolder = value },
+        "--scene" => this with { Scene = value },
+        "--size" => this with { Size = ReadSize(value) },
+        "--screenshot" => this with { Screenshot = value },
+        "--after" => this with { After = ReadSeconds(value) },
+        _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
 
-    private static (int Width, int Height)? ReadSize(string? text) =>
-        text?.Split('x') is [var width, var height] && int.TryParse(width, out int x) && int.TryParse(height, out int y) ? (x, y) : null;
+    private static (int Width, int Height) ReadSize(string text) =>
+        text.Split('x') is [var width, var height]
+        && int.TryParse(width, out int x) && x is >= SmallestWindow and <= LargestWindow
+        && int.TryParse(height, out int y) && y is >= SmallestWindow and <= LargestWindow
+            ? (x, y)
+            : throw new StartException($"\"{text}\" is no size of a window. It takes {SmallestWindow} to {LargestWindow} pixels each way, as in 828x1472.");
 
-    private static string? Find(string[] arguments, string name)
-    {
-        int index = Array.IndexOf(arguments, name);
-        return index >= 0 && index + 1 < arguments.Length ? arguments[index + 1] : null;
-    }
+    private static float ReadSeconds(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out float seconds) && seconds is >= 0 and < 1e6f
+            ? seconds
+            : throw new StartException($"\"{text}\" is no number of seconds.");
 }

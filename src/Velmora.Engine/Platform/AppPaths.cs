@@ -6,12 +6,12 @@ namespace Velmora.Engine.Platform;
 /// </summary>
 public static class AppPaths
 {
-    /// <summary>The start option that puts everything into another folder, so that two players can share a machine.</summary>
-    public const string FolderOption = "--user-folder";
-
     private static string? data;
     private static string? cache;
     private static string? temporary;
+
+    /// <summary>Open as long as the game runs, which keeps others from opening it.</summary>
+    private static FileStream? mark;
 
     static AppPaths() => AppDomain.CurrentDomain.ProcessExit += (_, _) => DeleteTemporary();
 
@@ -23,43 +23,58 @@ public static class AppPaths
 
     private static string Temporary => temporary ??= Directory.CreateTempSubdirectory("velmora-").FullName;
 
-    /// <summary>Chooses the system's folders for an app, or the one that the start options name.</summary>
-    public static void Use(string appName, params IReadOnlyList<string> startOptions)
+    /// <summary>
+    /// Chooses the system's folders for an app, or one folder for everything, so that two players can share a machine.
+    /// Two runs of the game would write over what the other one saved, so each folder serves only one at a time.
+    /// </summary>
+    /// <exception cref="StartException">The folder cannot be written to, or serves another run.</exception>
+    public static void Use(string appName, string? folder = null)
     {
-        if (FindFolder(startOptions) is { } folder)
+        Reset();
+        string root = folder is null ? "" : Path.GetFullPath(folder);
+        string wantedData = folder is null
+            ? Path.Combine(SystemFolder(Environment.SpecialFolder.LocalApplicationData), appName)
+            : Path.Combine(root, "data");
+        string wantedCache = folder is null ? SystemCache(appName) : Path.Combine(root, "cache");
+
+        try
         {
-            string root = Path.GetFullPath(folder);
-            data = Path.Combine(root, "data");
-            cache = Path.Combine(root, "cache");
-            return;
+            Directory.CreateDirectory(wantedCache);
+            Directory.CreateDirectory(wantedData);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            throw new StartException($"The player's folder cannot be made: {exception.Message}");
         }
 
-        data = Path.Combine(SystemFolder(Environment.SpecialFolder.LocalApplicationData), appName);
-        cache = SystemCache(appName);
+        mark = Mark(wantedData);
+        data = wantedData;
+        cache = wantedCache;
     }
 
     internal static void Reset()
     {
+        mark?.Dispose();
+        mark = null;
         data = cache = null;
         DeleteTemporary();
     }
 
-    private static string? FindFolder(IReadOnlyList<string> options)
+    /// <summary>Lets a folder serve one run: until the answer is closed, nobody else gets one for it.</summary>
+    internal static FileStream Mark(string folder)
     {
-        for (int i = 0; i < options.Count; i++)
+        try
         {
-            if (options[i].StartsWith(FolderOption + "=", StringComparison.Ordinal))
-                return options[i][(FolderOption.Length + 1)..];
-
-            if (options[i] != FolderOption)
-                continue;
-
-            return i + 1 < options.Count
-                ? options[i + 1]
-                : throw new ArgumentException($"{FolderOption} needs a folder after it.");
+            return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         }
-
-        return null;
+        catch (UnauthorizedAccessException exception)
+        {
+            throw new StartException($"The player's folder cannot be written to: {exception.Message}");
+        }
+        catch (IOException exception)
+        {
+            throw new StartException($"The game seems to run already: {exception.Message}");
+        }
     }
 
     private static string SystemCache(string appName)

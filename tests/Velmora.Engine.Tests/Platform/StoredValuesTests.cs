@@ -4,6 +4,8 @@ namespace Velmora.Engine.Tests.Platform;
 
 public sealed class StoredValuesTests : IDisposable
 {
+    private readonly string root = Directory.CreateTempSubdirectory("velmora-players-").FullName;
+
     private static string SettingsPath => Path.Combine(AppPaths.Data, "settings.json");
 
     private static string SecretsPath => Path.Combine(AppPaths.Data, "secrets.json");
@@ -13,6 +15,7 @@ public sealed class StoredValuesTests : IDisposable
         Settings.Reset();
         SecretStore.Reset();
         AppPaths.Reset();
+        Directory.Delete(root, recursive: true);
     }
 
     [Fact]
@@ -74,14 +77,29 @@ public sealed class StoredValuesTests : IDisposable
     [Fact]
     public void Two_players_on_one_machine_have_folders_of_their_own()
     {
-        string root = Path.Combine(AppPaths.Data, "players");
-        AppPaths.Use("game", "--windowed", AppPaths.FolderOption, Path.Combine(root, "one"));
+        AppPaths.Use("game", Path.Combine(root, "one"));
         string first = AppPaths.Data;
-        AppPaths.Use("game", $"{AppPaths.FolderOption}={root}/two");
+        AppPaths.Use("game", Path.Combine(root, "two"));
 
         Assert.StartsWith(Path.Combine(root, "one"), first);
         Assert.StartsWith(Path.Combine(root, "two"), AppPaths.Data);
         Assert.StartsWith(Path.Combine(root, "two"), AppPaths.Cache);
         Assert.NotEqual(AppPaths.Data, AppPaths.Cache);
+    }
+
+    [Fact]
+    public void A_folder_serves_one_run_at_a_time_and_only_where_it_can_be_written()
+    {
+        AppPaths.Use("game", root);
+        string data = AppPaths.Data;
+        AppPaths.Reset();
+
+        using (AppPaths.Mark(data))
+            Assert.Contains(data, Assert.Throws<StartException>(() => AppPaths.Use("game", root)).Message);
+
+        AppPaths.Use("game", root);
+        string file = Path.Combine(data, "file");
+        File.WriteAllText(file, "");
+        Assert.Throws<StartException>(() => AppPaths.Use("game", file));
     }
 }

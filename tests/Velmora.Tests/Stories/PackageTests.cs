@@ -164,6 +164,25 @@ public sealed class PackageTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Contains(": One."));
     }
 
+    [Fact]
+    public void A_place_that_cannot_be_saved_is_told_once_and_the_story_goes_on()
+    {
+        WriteStory("() One.\n() Two.\n() Three.\n() Four.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": One."));
+
+        // A folder in the place of the file.
+        string save = GameManager.Instance.LoadedSaveData!.Path;
+        File.Delete(save);
+        Directory.CreateDirectory(Path.Combine(save, "blocked"));
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Assert.Contains("saved", ReadMessage());
+        Reader.ReadUntil(() => Reader.Read.Contains(": Four."));
+
+        Assert.Equal([": Three.", ": Four."], Reader.Read[^2..]);
+    }
+
     /// <summary>The text of the dialog that comes next.</summary>
     private string ReadMessage()
     {

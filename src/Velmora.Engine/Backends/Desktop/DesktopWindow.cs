@@ -17,7 +17,7 @@ internal sealed unsafe class DesktopWindow
     public DesktopWindow(string title, (int Width, int Height)? size)
     {
         if (X11Display.FindProblem() is { } problem)
-            throw new InvalidOperationException($"No window can be opened. {problem}");
+            throw new StartException($"No window can be opened. {problem}");
 
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow;
 

@@ -1,4 +1,5 @@
 using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Server;
 
@@ -9,6 +10,8 @@ public sealed partial class GameManager
 {
     public const int TEMPORARY_SLOT = 0;
     public const int DEFAULT_SAVE_SLOT = 1;
+
+    private bool isSavingFailed;
 
     /// <summary>Reads a record from its file; false when there is none or it cannot be read.</summary>
     public static bool ReadData(IBinaryRecord record) => FileIOManager.ReadBinary(record);
@@ -68,11 +71,20 @@ public sealed partial class GameManager
             save.SyncCommandId = thread.CommandId;
 
         save.LastPlayedAt = Clock.LocalNow.ToString("yyyy-MM-dd HH:mm:ss");
-        WriteData(save);
+        TellWhenSavingFails(WriteData(save));
     }
 
     /// <summary>Uploads the saves that have changed.</summary>
     public void UpdateRemoteUserData() => ApiManager.FindInstance()?.RequestSaveUserData(LoadedSaveData, LoadedPlovraSaveData);
+
+    /// <summary>Once, since the game saves at every line.</summary>
+    private void TellWhenSavingFails(bool isSaved)
+    {
+        if (!isSaved && !isSavingFailed)
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("SAVE_FAILED_MESSAGE"), MasterDataManager.I18N("SAVE_FAILED"), null);
+
+        isSavingFailed = !isSaved;
+    }
 
     private static T? Load<T>(T record)
         where T : class, IBinaryRecord => ReadData(record) ? record : null;

@@ -1,0 +1,4 @@
+namespace Velmora.Engine;
+
+/// <summary>Why the game cannot start, in words for whoever started it.</summary>
+public sealed class StartException(string reason) : Exception(reason);
