@@ -8,24 +8,14 @@ const pictures = process.argv[2];
 const set = dirname(createRequire(import.meta.url).resolve('lucide-static/package.json'));
 
 const names = `
-    play pause menu x check plus minus ellipsis lock lock-open
-    chevron-left chevron-right chevron-up chevron-down arrow-left arrow-right
-    volume-2 volume-1 volume-x music settings languages log-out house
-    rotate-ccw refresh-cw fast-forward skip-forward undo-2 history
-    message-circle message-square-text scroll-text book-open bookmark list film
-    info circle-question-mark triangle-alert wifi-off loader-circle download
-    gem ticket coins shopping-bag gift trophy award star heart heart-crack
-    clock timer hourglass key-round lightbulb sparkles flag
-    user users user-round-search hand shirt pencil search trash-2
-    share-2 copy link mail bell globe eye eye-off sun moon anchor ship map-pin send`
+    play pause menu check lock lock-open chevron-left chevron-right
+    volume-2 volume-x log-out gem ticket gift heart bell`
     .split(/\s+/).filter(Boolean);
 
 for (const name of names) draw(pascal(name), icon(name));
 
-// Filled companions for gauges, prices and favourites; thin cuts keep the inner lines readable.
-for (const name of ['heart', 'star', 'bookmark', 'play', 'pause', 'bell', 'flag']) {
-    draw(`${pascal(name)}Full`, icon(name).replace('fill="none"', 'fill="#fff"'));
-}
+// Filled companions for gauges and prices; thin cuts keep the inner lines of the gem readable.
+draw('HeartFull', icon('heart').replace('fill="none"', 'fill="#fff"'));
 const [outline, ...cuts] = icon('gem').match(/<path[^>]*\/>/g).sort((a, b) => silhouette(b) - silhouette(a));
 draw('GemFull', `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" stroke-linejoin="round" stroke-linecap="round">
     <mask id="cut"><rect width="24" height="24" fill="#fff"/><g fill="none" stroke="#000" stroke-width="1.3">${cuts.join('')}</g></mask>
