@@ -41,11 +41,10 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
 
     private static AudioClip ReadSound(string file)
     {
-        const int LargestDecodedAtOnce = 65536;
         byte[] data = File.ReadAllBytes(file);
         try
         {
-            return AudioClip.FromBytes(data, Path.GetFileNameWithoutExtension(file), stream: data.Length > LargestDecodedAtOnce);
+            return AudioClip.FromBytes(data, Path.GetFileNameWithoutExtension(file));
         }
         catch (ArgumentException exception)
         {

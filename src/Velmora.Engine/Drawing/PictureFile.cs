@@ -27,7 +27,7 @@ internal static class PictureFile
             }
         }
 
-        FlipRows(pixels, info.Width);
+        Texture.FlipRows(pixels, info.RowBytes);
         if (codec.EncodedFormat is SKEncodedImageFormat.Bmp)
             TakeUndeclaredAlpha(file, pixels, info.Width);
 
@@ -37,27 +37,12 @@ internal static class PictureFile
     public static void WritePng(string path, int width, int height, byte[] pixels)
     {
         byte[] rows = (byte[])pixels.Clone();
-        FlipRows(rows, width);
+        Texture.FlipRows(rows, width * PixelSize);
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         using SKImage image = SKImage.FromPixelCopy(info, rows);
         using SKData data = image.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream file = File.Create(path);
         data.SaveTo(file);
-    }
-
-    /// <summary>Turns the picture upside down, between files and textures.</summary>
-    public static void FlipRows(byte[] pixels, int width)
-    {
-        int row = width * PixelSize;
-        Span<byte> kept = new byte[row];
-        for (int low = 0, high = pixels.Length - row; low < high; low += row, high -= row)
-        {
-            Span<byte> lower = pixels.AsSpan(low, row);
-            Span<byte> upper = pixels.AsSpan(high, row);
-            lower.CopyTo(kept);
-            upper.CopyTo(lower);
-            kept.CopyTo(upper);
-        }
     }
 
     /// <summary>

@@ -94,6 +94,20 @@ public sealed class Texture : EngineObject
         return new Texture(name, width, height, 1, new byte[CountBytes(width, height, 1)]) { IsChanging = true };
     }
 
+    /// <summary>Turns raw pixels upside down: most files begin with the top row, so this is for those who read them.</summary>
+    public static void FlipRows(Span<byte> pixels, int rowSize)
+    {
+        Span<byte> kept = new byte[rowSize];
+        for (int low = 0, high = pixels.Length - rowSize; low < high; low += rowSize, high -= rowSize)
+        {
+            Span<byte> lower = pixels.Slice(low, rowSize);
+            Span<byte> upper = pixels.Slice(high, rowSize);
+            lower.CopyTo(kept);
+            upper.CopyTo(lower);
+            kept.CopyTo(upper);
+        }
+    }
+
     /// <summary>The colour of one pixel, counted from the bottom-left; outside of the picture that of its nearest edge.</summary>
     public Color this[int x, int y]
     {

@@ -37,8 +37,6 @@ public static class Scenes
     /// <summary>True when the game has a scene of this name.</summary>
     public static bool Exists(string name) => SceneFiles.Exists(name);
 
-    public static Scene? FindScene(string name) => LoadedScenes.Find(scene => scene.Name == name);
-
     public static void Unload(Scene scene)
     {
         if (!scene.IsValid)

@@ -6,6 +6,8 @@ namespace Velmora.Engine.Sound;
 /// <summary>A sound that sources can play, any number of them at a time.</summary>
 public sealed class AudioClip
 {
+    private const int LargestDecodedAtOnce = 65536;
+
     private readonly SoundFile file;
 
     /// <summary>The whole sound; null when it is decoded while it plays.</summary>
@@ -30,12 +32,12 @@ public sealed class AudioClip
 
     /// <summary>
     /// Makes a clip from an Ogg Vorbis, WAV, AIFF or MP3 file; anything else throws an <see cref="ArgumentException"/>.
-    /// A long one is better streamed, that is decoded while it plays; its bytes then stay in use.
+    /// A streamed one is decoded while it plays, and its bytes stay in use; long ones are unless said otherwise.
     /// </summary>
-    public static AudioClip FromBytes(byte[] data, string name, bool stream)
+    public static AudioClip FromBytes(byte[] data, string name, bool? stream = null)
     {
         SoundFile file = SoundFile.Read(data);
-        return new AudioClip(name, file, stream ? null : file.ReadAll());
+        return new AudioClip(name, file, stream ?? data.Length > LargestDecodedAtOnce ? null : file.ReadAll());
     }
 
     public override string ToString() => Name;

@@ -1,22 +1,24 @@
+using Velmora.Core.Constants;
+
 namespace Velmora.Services;
 
 /// <summary>Sends events of the story to the server's log. Until there is a server they go to the game's own log.</summary>
 public static class ServerLogSender
 {
-    public static void SendChoiceResult() => SendChoice("choice_result");
+    public static void SendChoiceResult() => SendChoice(ServerLogEventNames.ChoiceResult);
 
-    public static void SendMajorityChoiceResult() => SendChoice("majority_choice_result");
+    public static void SendMajorityChoiceResult() => SendChoice(ServerLogEventNames.MajorityChoiceResult);
 
     public static void SendCodeResult()
     {
-        Send("code_result");
+        Send(ServerLogEventNames.CodeResult);
         ServerLogContext.Answers = [];
         ServerLogContext.CodeResultPending = false;
     }
 
-    public static void SendQTEResult() => Send("qte_result");
+    public static void SendQTEResult() => Send(ServerLogEventNames.QteResult);
 
-    public static void SendQTEMashResult() => Send("qte_mash_result");
+    public static void SendQTEMashResult() => Send(ServerLogEventNames.QteMashResult);
 
     private static void SendChoice(string name)
     {

@@ -84,7 +84,7 @@ public sealed unsafe class DesktopBackend : IBackend
         byte* rows = Rlgl.ReadScreenPixels(width, height);
         byte[] pixels = new ReadOnlySpan<byte>(rows, width * height * 4).ToArray();
         Raylib.MemFree(rows);
-        PictureFile.FlipRows(pixels, width);
+        Texture.FlipRows(pixels, width * 4);
         return Texture.FromPixels("Window", width, height, pixels)!;
     }
 

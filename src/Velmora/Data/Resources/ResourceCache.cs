@@ -23,6 +23,9 @@ public abstract class ResourceCache<T>
 
     protected IReadOnlyCollection<T?> Kept => kept.Values;
 
+    /// <summary>What <see cref="SetMaxCount"/> said last.</summary>
+    protected int MaxCount { get; private set; }
+
     /// <summary>Forgets what all caches of this kind keep, so that everything out of use can leave the memory.</summary>
     public static void ClearAll()
     {
@@ -49,6 +52,13 @@ public abstract class ResourceCache<T>
         return resource;
     }
 
+    /// <summary>Limits the number of resources that are kept; below 1 there is no limit.</summary>
+    public void SetMaxCount(int count)
+    {
+        MaxCount = count;
+        Trim();
+    }
+
     /// <summary>Forgets what is kept; what is in use elsewhere can still be found.</summary>
     public void Clear() => kept.Clear();
 
@@ -62,7 +72,7 @@ public abstract class ResourceCache<T>
     }
 
     /// <summary>True when the least recently used resource must go before another one comes.</summary>
-    protected abstract bool IsFull();
+    protected virtual bool IsFull() => MaxCount > 0 && Kept.Count >= MaxCount;
 
     /// <summary>Loads a resource; none when there is none of this name. An error counts as none and is logged.</summary>
     protected abstract T? TryLoad(string name);

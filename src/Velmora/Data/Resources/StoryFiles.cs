@@ -10,7 +10,6 @@ namespace Velmora.Data.Resources;
 public static class StoryFiles
 {
     private const string AssetFolder = "assets";
-    private const string ManifestFolder = "manifests";
 
     static StoryFiles() => GameLoop.Resetting += () => PackageFolder = FindPackageFolder();
 
@@ -20,10 +19,6 @@ public static class StoryFiles
     /// <summary>The place of one file of a package, by the hash that names it.</summary>
     public static string? AssetPath(string? packageName, string? hash) =>
         FileUtility.CombineNames(FileIOManager.TemporaryCachePath, AssetFolder, packageName, hash);
-
-    /// <summary>The place of a package's encrypted manifest.</summary>
-    public static string? ManifestPath(string? packageName, string? hash) =>
-        FileUtility.CombineNames(FileIOManager.TemporaryCachePath, ManifestFolder, packageName, hash);
 
     private static string FindPackageFolder() => Path.Combine(Path.GetDirectoryName(Engine.Resources.Folder)!, "stories", "bin");
 }

@@ -12,15 +12,7 @@ public sealed class TextureCache : ResourceCache<Texture>
     /// <summary>What the smaller sizes of a picture add to its memory.</summary>
     private const float LevelsFactor = 1.4142135f;
 
-    private int maxCount;
     private long maxMemory;
-
-    /// <summary>Limits the number of pictures; a negative number sets no limit.</summary>
-    public void SetMaxCount(int count)
-    {
-        maxCount = count;
-        Trim();
-    }
 
     /// <summary>Limits the estimated memory of the pictures in bytes; 0 sets no limit.</summary>
     public void SetMaxMemory(long bytes)
@@ -32,8 +24,9 @@ public sealed class TextureCache : ResourceCache<Texture>
     /// <summary>The memory that the kept pictures take on a graphics card.</summary>
     public long EstimateMemory() => Kept.Sum(EstimateTextureBytes);
 
+    /// <summary>Here only a negative number sets no limit.</summary>
     protected override bool IsFull() =>
-        (maxCount >= 0 && Kept.Count >= maxCount) || (maxMemory > 0 && EstimateMemory() >= maxMemory);
+        (MaxCount >= 0 && Kept.Count >= MaxCount) || (maxMemory > 0 && EstimateMemory() >= maxMemory);
 
     protected override Texture? TryLoad(string name)
     {

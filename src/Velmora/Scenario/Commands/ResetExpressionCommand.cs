@@ -1,16 +1,17 @@
+using static Velmora.Core.Constants.ScenarioSystemVariableNames;
+
 namespace Velmora.Scenario.Commands;
 
 /// <summary>Sets whole groups of system flags back to 0.</summary>
 public sealed class ResetExpressionCommand : EventCommand
 {
-    public static IReadOnlyList<string> ChoiceFlags { get; } = ["SYS_GAME_OVER", "SYS_CHOICE_MATCH"];
+    public static IReadOnlyList<string> ChoiceFlags { get; } = [GameOver, ChoiceMatch];
 
-    public static IReadOnlyList<string> CryptographFlags { get; } = ["SYS_CRYPTOGRAPH_CORRECT", "SYS_CRYPTOGRAPH_TIME_IS_UP"];
+    public static IReadOnlyList<string> CryptographFlags { get; } = [CryptographCorrect, CryptographTimeIsUp];
 
-    public static IReadOnlyList<string> QteFlags { get; } = ["SYS_QTE_RESULT"];
+    public static IReadOnlyList<string> QteFlags { get; } = [QteResult];
 
-    public static IReadOnlyList<string> CharacterBranchFlags { get; } =
-        ["SYS_CHARACTER_BRANCH_FAILED", "SYS_PARTNER_FAILURE_DISPLAYED"];
+    public static IReadOnlyList<string> CharacterBranchFlags { get; } = [CharacterBranchFailed, PartnerFailureDisplayed];
 
     public bool Choice { get; init; }
 

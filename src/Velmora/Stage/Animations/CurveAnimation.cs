@@ -24,8 +24,7 @@ public sealed partial class CurveAnimation
         curves.Clear();
         Length = 0;
 
-        using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
-        XElement root = XElement.Load(reader, LoadOptions.SetLineInfo);
+        XElement root = XmlFileSerializer.ReadElement(text);
         if (root.Name.LocalName != "animation")
             return false;
 

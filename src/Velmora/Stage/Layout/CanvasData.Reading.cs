@@ -59,8 +59,7 @@ public sealed partial class CanvasData
         XElement root;
         try
         {
-            using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
-            root = XElement.Load(reader, LoadOptions.SetLineInfo);
+            root = XmlFileSerializer.ReadElement(text);
         }
         catch (XmlException error)
         {

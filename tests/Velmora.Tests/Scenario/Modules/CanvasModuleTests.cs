@@ -1,4 +1,3 @@
-using Velmora.Core;
 using Velmora.Data.User;
 using Velmora.Scenario;
 

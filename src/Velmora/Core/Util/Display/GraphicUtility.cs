@@ -6,7 +6,7 @@ namespace Velmora.Core.Util.Display;
 public static class GraphicUtility
 {
     /// <summary>Changes how opaque a picture is; its colours stay.</summary>
-    public static void SetAlpha(this Graphic graphic, float alpha) => graphic.Color = graphic.Color with { A = alpha };
+    public static void SetAlpha(this Graphic graphic, float alpha) => graphic.Color = graphic.Color.WithAlpha(alpha);
 
     /// <summary>Hangs an object under another one; it stays where it is to be seen.</summary>
     public static void SetParentKeepWorldPosition(this SceneObject target, SceneObject parent) => target.SetParent(parent, keepWorld: true);

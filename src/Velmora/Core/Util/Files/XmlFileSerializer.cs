@@ -1,5 +1,6 @@
 using System.Text;
 using System.Xml;
+using System.Xml.Linq;
 using System.Xml.Serialization;
 
 namespace Velmora.Core.Util.Files;
@@ -31,6 +32,13 @@ public static class XmlFileSerializer
 
         SafeFile.Write(path, buffer.ToArray());
         return value;
+    }
+
+    /// <summary>The root of a document, whose parts still know their lines; text that is not well-formed is an error.</summary>
+    public static XElement ReadElement(string text)
+    {
+        using XmlReader reader = CreateReader(new StringReader(text));
+        return XElement.Load(reader, LoadOptions.SetLineInfo);
     }
 
     /// <summary>

@@ -73,22 +73,6 @@ internal static class StoredPixels
             (pixels[i], pixels[i + 2]) = (pixels[i + 2], pixels[i]);
     }
 
-    /// <summary>Turns the picture upside down.</summary>
-    public static void FlipRows(byte[] pixels, int height)
-    {
-        int rowSize = height == 0 ? 0 : pixels.Length / height;
-        byte[] kept = new byte[rowSize];
-
-        for (int low = 0, high = height - 1; low < high; low++, high--)
-        {
-            Span<byte> lower = pixels.AsSpan(low * rowSize, rowSize);
-            Span<byte> upper = pixels.AsSpan(high * rowSize, rowSize);
-            lower.CopyTo(kept);
-            upper.CopyTo(lower);
-            kept.CopyTo(upper);
-        }
-    }
-
     private static void Unpack(TextureFormat format, int width, ReadOnlySpan<byte> stored, Span<byte> pixels, int rowAlignment)
     {
         Unit unit = Describe(format);

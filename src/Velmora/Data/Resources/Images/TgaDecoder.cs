@@ -41,7 +41,7 @@ public static class TgaDecoder
         byte[] pixels = isPacked ? UnpackRuns(stored, width * height, pixelSize) : Take(stored, width * height * pixelSize);
 
         if (isTopRowFirst)
-            StoredPixels.FlipRows(pixels, height);
+            Texture.FlipRows(pixels, width * pixelSize);
 
         if (pixelSize == 3)
             StoredPixels.SwapRedAndBlue(pixels, pixelSize);

@@ -5,10 +5,7 @@ public sealed class GameOverCommand(string revert, string skip) : EventCommand
 {
     /// <summary>The system flags that a game over sets back to 0.</summary>
     public static IReadOnlyList<string> SystemFlagResets { get; } =
-    [
-        "SYS_GAME_OVER", "SYS_CHOICE_MATCH", "SYS_CRYPTOGRAPH_CORRECT", "SYS_CRYPTOGRAPH_TIME_IS_UP",
-        "SYS_CHARACTER_BRANCH_FAILED", "SYS_PARTNER_FAILURE_DISPLAYED",
-    ];
+        [.. ResetExpressionCommand.ChoiceFlags, .. ResetExpressionCommand.CryptographFlags, .. ResetExpressionCommand.CharacterBranchFlags];
 
     /// <summary>Key of the check point that "continue" goes back to.</summary>
     public string Revert { get; } = revert;

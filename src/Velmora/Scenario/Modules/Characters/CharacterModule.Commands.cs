@@ -1,12 +1,11 @@
 using Velmora.Stage;
+using static Velmora.Core.Constants.ScenarioFlagConstants;
 
 namespace Velmora.Scenario.Modules.Characters;
 
 // What the script's commands write into the scene state.
 public sealed partial class CharacterModule
 {
-    private const string Style = "style";
-
     /// <summary>Variables that the script fixed for the rest of the chapter, by character and variable with a dot between.</summary>
     private static OrderedDictionary<string, string>? PermanentVars => GameManager.FindInstance()?.LoadedSaveData?.Data.Texts;
 
@@ -78,8 +77,8 @@ public sealed partial class CharacterModule
     {
         PermanentState permanent = state.GetPermanent<PermanentState>();
         OrderedDictionary<string, string>? stored = permanent.ignorePermanent.Contains(name) ? null : PermanentVars;
-        var info = new CharacterInfo { vars = { [Style] = "" } };
-        foreach ((string key, string value) in ParseArgs(args, 2, Style, "expression", "x", "y", "scale"))
+        var info = new CharacterInfo { vars = { [StyleKey] = "" } };
+        foreach ((string key, string value) in ParseArgs(args, 2, StyleKey, ExpressionKey, "x", "y", "scale"))
         {
             if (info.placement.SetArg(key, value))
                 continue;
@@ -125,10 +124,10 @@ public sealed partial class CharacterModule
         switch (operation)
         {
             case "change_expression":
-                Set("expression");
+                Set(ExpressionKey);
                 break;
             case "change_outfit":
-                Set(Style);
+                Set(StyleKey);
                 break;
             case "change_parts":
                 foreach ((string part, string value) in ParseArgs(args, 2))
@@ -204,7 +203,7 @@ public sealed partial class CharacterModule
         if (mayTurn && CanvasManager.SwapLocationObjectIdList.Contains(name))
             info.flip = !info.flip;
 
-        if (info.vars.ContainsKey(Style) && GameManager.OverridePlayerSytle(name) is { Length: > 0 } style)
-            info.vars[Style] = style;
+        if (info.vars.ContainsKey(StyleKey) && GameManager.OverridePlayerSytle(name) is { Length: > 0 } style)
+            info.vars[StyleKey] = style;
     }
 }

@@ -47,7 +47,7 @@ public sealed class ModalBackdrop : Component
     {
         strength = value;
         blur!.Radius = fullRadius * value;
-        overlay!.Color = overlay.Color with { A = fullAlpha * value };
+        overlay!.Color = overlay.Color.WithAlpha(fullAlpha * value);
     }
 
     private void SwitchOff()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Core.Util.Display;
 using Velmora.Engine.UI;
 
 namespace Velmora.UI.Framework.Motion;
@@ -53,6 +54,6 @@ public sealed class Swing : Component
             Transform.LocalScale = scale * new Vector3(Vector2.Lerp(Vector2.One, Growth, part), 1);
 
         if (Fading != 1 && graphic is not null)
-            graphic.Color = graphic.Color with { A = alpha * float.Lerp(1, Fading, part) };
+            graphic.SetAlpha(alpha * float.Lerp(1, Fading, part));
     }
 }

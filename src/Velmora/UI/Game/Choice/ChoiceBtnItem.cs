@@ -211,7 +211,7 @@ public class ChoiceBtnItem : HXUIBase
         pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), StartPulse, ease: Ease.Linear);
     }
 
-    private void SetFaceAlpha(float alpha) => Face.Color = Face.Color with { A = alpha };
+    private void SetFaceAlpha(float alpha) => Face.Color = Face.Color.WithAlpha(alpha);
 
     /// <summary>What the page tells a button.</summary>
     public sealed record ChoiceParam

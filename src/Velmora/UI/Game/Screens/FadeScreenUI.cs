@@ -81,5 +81,5 @@ public class FadeScreenUI : HXUIGameWindow
 
     private void Show(bool isShown) => Cover!.SceneObject.IsActive = isShown;
 
-    private void SetAlpha(float alpha) => Cover!.Color = Cover.Color with { A = alpha };
+    private void SetAlpha(float alpha) => Cover!.Color = Cover.Color.WithAlpha(alpha);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Core.Util.Display;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -52,7 +53,7 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
         {
             field = Math.Clamp(value, 0, 1);
             foreach (Image image in new[] { TextBg, SpeakerBg }.OfType<Image>())
-                image.Color = image.Color with { A = field };
+                image.SetAlpha(field);
         }
     } = 1;
 
@@ -114,7 +115,7 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
             return;
 
         SpeakerBg.Sprite = chosen.Sprite ?? SpeakerBg.Sprite;
-        SpeakerBg.Color = chosen.Color with { A = SpeakerBg.Color.A };
+        SpeakerBg.Color = chosen.Color.WithAlpha(SpeakerBg.Color.A);
     }
 
     /// <summary>Moves the line towards the one who speaks, and the plate to that end of it.</summary>
@@ -146,7 +147,7 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
     public void SetGroupAlpha(float alpha)
     {
         alpha = Math.Clamp(alpha, 0, 1);
-        Shades.ForEach(shade => shade.Color = shade.Color with { A = 1 - alpha });
+        Shades.ForEach(shade => shade.SetAlpha(1 - alpha));
         if (Shades.Count == 0)
             group!.Alpha = alpha;
     }
