@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Engine.Tests;
 
 /// <summary>A test on the running engine: without a window, frame by frame, with time moved by hand.</summary>
@@ -28,6 +30,26 @@ public abstract class EngineTest : IDisposable
     {
         for (int i = 0; i < count; i++)
             Step();
+    }
+
+    /// <summary>The player presses at a point of the view, counted from the bottom-left.</summary>
+    protected void Press(Vector2 point)
+    {
+        Backend.Next.Pointer = point;
+        Backend.Next.Buttons[0] = true;
+        Step();
+    }
+
+    protected void Release()
+    {
+        Backend.Next.Buttons[0] = false;
+        Step();
+    }
+
+    protected void Tap(Vector2 point)
+    {
+        Press(point);
+        Release();
     }
 
     protected static T Make<T>(string name = "object", SceneObject? parent = null)

@@ -35,11 +35,7 @@ public sealed class ScreenTests : EngineTest
     [Fact]
     public void A_click_reaches_the_methods_that_the_template_names()
     {
-        Backend.Next.Pointer = controls.Find("Ok")!.GetComponent<Button>()!.Layout.ScreenRect.Center;
-        Backend.Next.Buttons[0] = true;
-        Step();
-        Backend.Next.Buttons[0] = false;
-        Step();
+        Tap(controls.Find("Ok")!.GetComponent<Button>()!.Layout.ScreenRect.Center);
         Assert.Equal(["Controls plain", "Controls pressed"], BindingTarget.TakeCalls());
     }
 

@@ -34,23 +34,9 @@ public abstract class CanvasTest : EngineTest
         Step();
     }
 
-    protected void Press(float x, float y)
-    {
-        Backend.Next.Buttons[0] = true;
-        MoveTo(x, y);
-    }
+    protected void Press(float x, float y) => Press(new Vector2(x, y));
 
-    protected void Release()
-    {
-        Backend.Next.Buttons[0] = false;
-        Step();
-    }
-
-    protected void Click(float x, float y)
-    {
-        Press(x, y);
-        Release();
-    }
+    protected void Click(float x, float y) => Tap(new Vector2(x, y));
 
     /// <summary>The names of what the last frame drew, in order.</summary>
     protected IEnumerable<string> Drawn() => Backend.LastFrame!.Items.Select(item => ((Component)item.Source!).Name);

@@ -31,20 +31,13 @@ public sealed class ObjectChoiceTests : StageTest
         Steps(2);
 
         ModalMessage? message = ModalMessage.Show("Wait.", null);
-        Touch();
+        Tap(new(300, 600));
+        Steps(2);
         Assert.Equal(1, thread.CommandId);
 
         message!.HideImmediately();
-        Touch();
+        Tap(new(300, 600));
+        Steps(2);
         Assert.Equal(5, thread.CommandId);
-
-        void Touch()
-        {
-            Backend.Next.Pointer = new(300, 600);
-            Backend.Next.Buttons[0] = true;
-            Steps(2);
-            Backend.Next.Buttons[0] = false;
-            Steps(2);
-        }
     }
 }

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Data.Resources;
@@ -57,13 +56,4 @@ public abstract class PlayTest : EngineTest
     protected static void Damage(Func<byte[], byte[]> change) => File.WriteAllBytes(PackageFile, change(File.ReadAllBytes(PackageFile)));
 
     protected static void OpenTitle() => Scenes.Load(SceneNames.Global);
-
-    private void Tap(Vector2 point)
-    {
-        Backend.Next.Pointer = point;
-        Backend.Next.Buttons[0] = true;
-        Step();
-        Backend.Next.Buttons[0] = false;
-        Step();
-    }
 }

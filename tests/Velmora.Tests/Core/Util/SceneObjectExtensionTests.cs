@@ -17,7 +17,7 @@ public sealed class SceneObjectExtensionTests : EngineTest
     {
         var root = new SceneObject("root");
         var shelf = new SceneObject("shelf", root);
-        var box = new SceneObject("lamp", shelf);
+        _ = new SceneObject("lamp", shelf);
         Lamp inner = Make<Lamp>("lamp", shelf);
         Make<Lamp>("lamp", root);
 
@@ -28,7 +28,6 @@ public sealed class SceneObjectExtensionTests : EngineTest
 
         shelf.IsActive = false;
         Assert.NotSame(inner, root.Child<Lamp>("lamp", includeInactive: false));
-        Assert.NotNull(box);
     }
 
     [Fact]

@@ -41,28 +41,10 @@ public abstract class EpisodeTest : EngineTest
     }
 
     /// <summary>Presses at a point that is counted from the top left of the screen.</summary>
-    protected void Press(float x, float y)
-    {
-        Backend.Next.Pointer = new Vector2(x, 1472 - y);
-        Backend.Next.Buttons[0] = true;
-        Step();
-    }
+    protected void Press(float x, float y) => Press(new Vector2(x, 1472 - y));
 
-    protected void Release()
-    {
-        Backend.Next.Buttons[0] = false;
-        Step();
-    }
+    /// <inheritdoc cref="Press(float, float)"/>
+    protected void Tap(float x, float y) => Tap(new Vector2(x, 1472 - y));
 
-    protected void Tap(float x, float y)
-    {
-        Press(x, y);
-        Release();
-    }
-
-    protected void Tap(SceneObject target)
-    {
-        Vector2 center = ((LayoutTransform)target.Transform).ScreenRect.Center;
-        Tap(center.X, 1472 - center.Y);
-    }
+    protected void Tap(SceneObject target) => Tap(((LayoutTransform)target.Transform).ScreenRect.Center);
 }
