@@ -17,6 +17,7 @@ public sealed class CryptoTimerItem : Component
     private double start;
     private float elapsed;
     private TimerState state;
+    private int? shownSec;
 
     private enum TimerState
     {
@@ -86,11 +87,15 @@ public sealed class CryptoTimerItem : Component
 
     private void UpdateDisplay()
     {
-        int shown = (int)MathF.Ceiling(GetRemainSec());
-        Color color = shown <= AlertSec ? AlertColor : NormalColor;
-        TextTimer.SetText($"{shown}");
-        if (TextTimer is not null)
+        int remaining = (int)MathF.Ceiling(GetRemainSec());
+        Color color = remaining <= AlertSec ? AlertColor : NormalColor;
+        if (TextTimer is not null && remaining != shownSec)
+        {
+            TextTimer.Text = $"{remaining}";
             TextTimer.Color = color;
+        }
+
+        shownSec = remaining;
 
         if (TimerGauge is null)
             return;

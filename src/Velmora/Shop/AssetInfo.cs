@@ -5,6 +5,8 @@ namespace Velmora.Shop;
 /// <summary>Lets the amount on the same object follow what the player has of rubies or tickets.</summary>
 public sealed class AssetInfo : Component
 {
+    private int? shown;
+
     public bool IsRuby { get; set; } = true;
 
     private FrameAssetNumber Amount => SceneObject.GetComponent<FrameAssetNumber>()
@@ -15,6 +17,10 @@ public sealed class AssetInfo : Component
     protected override void OnFrame()
     {
         UserStatus? status = UserDataManager.FindInstance()?.UserStatus;
-        Amount.SetAssetNum((IsRuby ? status?.Ruby : status?.Ticket) ?? 0);
+        int owned = (IsRuby ? status?.Ruby : status?.Ticket) ?? 0;
+        if (owned != shown)
+            Amount.SetAssetNum(owned);
+
+        shown = owned;
     }
 }

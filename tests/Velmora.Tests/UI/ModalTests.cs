@@ -88,6 +88,32 @@ public sealed class ModalTests : InterfaceTest
     }
 
     [Fact]
+    public void A_dialog_that_is_hidden_behind_another_ends_at_once()
+    {
+        HXUIModal loading = MakeUnit<HXUIModal>(Manager.ModalLayer);
+        loading.effectType = HXUIModal.EffectType.FADE;
+        UIManager.ShowModal(loading);
+        HXUIModal error = Show<HXUIModal>();
+        loading.Hide();
+        Assert.False(UIManager.IsShowModal<HXUIModal>() && loading.SceneObject.IsActive);
+
+        error.Hide();
+        Assert.False(UIManager.IsShowModal<HXUIModal>());
+    }
+
+    [Fact]
+    public void A_dialog_goes_even_when_its_answer_fails()
+    {
+        HXUIModal modal = Show<HXUIModal>();
+        modal.Initialize(null, _ => throw new InvalidOperationException("The answer fails."));
+        Assert.Throws<InvalidOperationException>(modal.Hide);
+        Step();
+
+        Assert.True(modal.IsDestroyed);
+        Assert.True(Manager.MainCanvas!.TakesInput);
+    }
+
+    [Fact]
     public void A_message_waits_until_somebody_can_show_it()
     {
         GlobalSceneManager.ShowMessageModal("too early", "", null);

@@ -49,7 +49,7 @@ public class HXUIModal : HXUIBase
 
         isHiding = true;
         BeginClosing();
-        if (effectType is EffectType.NONE)
+        if (effectType is EffectType.NONE || !SceneObject.IsActiveInTree)
             Finish();
         else
             PlayEffect(isOpening: false, HideImmediately);
@@ -59,14 +59,6 @@ public class HXUIModal : HXUIBase
     {
         SceneObject.IsActive = false;
         Finish();
-    }
-
-    /// <summary>Once, when the dialog is gone from the screen.</summary>
-    public override void OnFinal()
-    {
-        Transform.LocalScale = storedScale;
-        base.OnFinal();
-        SceneObject.Destroy();
     }
 
     /// <summary>Takes the answer of the first button: false when the dialog is leaving already. Whoever asks then hides it.</summary>
@@ -80,7 +72,7 @@ public class HXUIModal : HXUIBase
         return true;
     }
 
-    /// <summary>Callbacks may close all dialogs, this one among them; its end comes only once.</summary>
+    /// <summary>Callbacks may close all dialogs, this one among them; its end comes only once. It goes even when they fail.</summary>
     private void Finish()
     {
         if (isFinished)
@@ -88,7 +80,15 @@ public class HXUIModal : HXUIBase
 
         isFinished = true;
         BeginClosing();
-        OnFinal();
+        try
+        {
+            OnFinal();
+        }
+        finally
+        {
+            LeaveTable?.Invoke();
+            SceneObject.Destroy();
+        }
     }
 
     private void PlayEffect(bool isOpening, Action onEnd)

@@ -85,6 +85,12 @@ public class ChoiceSelectPageWindow : HXUIWindow
     public override void Hide()
     {
         LeaveTable?.Invoke();
+        if (!SceneObject.IsActiveInTree)
+        {
+            HideImmediately();
+            return;
+        }
+
         SceneObject.GetOrAddComponent<CanvasGroup>().TakesInput = false;
         Tween.Alpha(SceneObject, 0, 0.1f, HideImmediately);
     }
