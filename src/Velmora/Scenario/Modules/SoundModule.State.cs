@@ -9,6 +9,9 @@ public sealed partial class SoundModule
 
         public bool bgmLoop = true;
 
+        /// <summary>The music fell silent together with the voices, and stays so until the script names another.</summary>
+        public bool bgmStopped;
+
         /// <summary>What the place sounds like, over and over.</summary>
         public string? ambient;
 

@@ -27,7 +27,9 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
         switch (name)
         {
             case "bgm":
-                state.GetPermanent<PermanentState>().bgm = sound;
+                PermanentState music = state.GetPermanent<PermanentState>();
+                music.bgmStopped = state.GetImmediate<ImmediateState>().voiceStop || (music.bgmStopped && music.bgm == sound);
+                music.bgm = sound;
                 return true;
             case "bgm_fade_time":
                 state.GetPermanent<PermanentState>().bgmFadeTime = ParseFloat(sound, DefaultBgmFadeTime);
@@ -48,6 +50,7 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
             case "voice_stop":
                 state.GetImmediate<ImmediateState>().voices.Clear();
                 state.GetImmediate<ImmediateState>().voiceStop = true;
+                state.GetPermanent<PermanentState>().bgmStopped = true;
                 return true;
             default:
                 return false;
@@ -75,7 +78,11 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
 
         if (wanted.bgm != playing.bgm)
         {
-            Repeat(wanted.bgm, bgmChannel, GroupType.BGM, wanted.bgmFadeTime, wanted.bgmFadeTime);
+            if (wanted.bgmStopped)
+                AudioManager.Stop(GroupType.BGM, bgmChannel, 0);
+            else
+                Repeat(wanted.bgm, bgmChannel, GroupType.BGM, wanted.bgmFadeTime, wanted.bgmFadeTime);
+
             playing.bgm = wanted.bgm;
         }
 

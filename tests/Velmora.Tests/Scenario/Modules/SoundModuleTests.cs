@@ -1,5 +1,6 @@
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tests.Sound;
+using Velmora.Scenario;
 
 namespace Velmora.Tests.Scenario.Modules;
 
@@ -60,6 +61,10 @@ public sealed class SoundModuleTests : ModuleTest
         Tap();
         Assert.Equal(["BGM calm", "SFX storm", "VOICE hello"], Playing());
         Tap();
+        Assert.Equal(["SFX storm"], Playing());
+
+        // So it does when the scene is restored.
+        SceneStateManager.ReapplyState(Thread.Engine);
         Assert.Equal(["SFX storm"], Playing());
     }
 
