@@ -9,7 +9,9 @@ public sealed partial class SoundModule
 
         public bool bgmLoop = true;
 
-        /// <summary>The music fell silent together with the voices, and stays so until the script names another.</summary>
+        /// <summary>
+        /// The end of the voices also ends the music, until the script names another: stories use it for moments of complete silence.
+        /// </summary>
         public bool bgmStopped;
 
         /// <summary>What the place sounds like, over and over.</summary>

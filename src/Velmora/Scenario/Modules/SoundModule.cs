@@ -76,19 +76,15 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
             playing.ambient = wanted.ambient;
         }
 
-        if (wanted.bgm != playing.bgm)
+        if (wanted.bgm != playing.bgm || wanted.bgmStopped != playing.bgmStopped)
         {
             if (wanted.bgmStopped)
                 AudioManager.Stop(GroupType.BGM, bgmChannel, 0);
             else
                 Repeat(wanted.bgm, bgmChannel, GroupType.BGM, wanted.bgmFadeTime, wanted.bgmFadeTime);
 
-            playing.bgm = wanted.bgm;
+            (playing.bgm, playing.bgmStopped) = (wanted.bgm, wanted.bgmStopped);
         }
-
-        // Stories use the end of the voices for moments of complete silence.
-        if (immediate.voiceStop)
-            AudioManager.Stop(GroupType.BGM, bgmChannel, 0);
 
         if (immediate.voiceStop || immediate.voices.Count > 0)
             AudioManager.Stop(GroupType.VOICE, voiceChannel, 0);
