@@ -32,7 +32,7 @@ public partial class GameUIManager
         window.LeaveTable = () => Instance.Leave(window);
         windows.Add(window);
         HXUIManager.InitialiseUI(window, parameters, onResult);
-        Instance.ShowLines(false);
+        Instance.MakeRoom();
         return window;
     }
 
@@ -48,7 +48,7 @@ public partial class GameUIManager
         }
 
         Instance.windows.Clear();
-        Instance.ShowLines(true);
+        Instance.MakeRoom();
     }
 
     /// <summary>Brings the page behind one that goes back to the front.</summary>
@@ -62,20 +62,18 @@ public partial class GameUIManager
             front.SceneObject.IsActive = true;
             front.Resume();
         }
-        else
-        {
-            ShowLines(true);
-        }
+
+        MakeRoom();
     }
 
-    /// <summary>The story's lines make room for pages.</summary>
-    private void ShowLines(bool isShown)
+    /// <summary>The story's lines make room while there are pages.</summary>
+    private void MakeRoom()
     {
         const string TweenName = "lines";
         if (GameText.Alive() is not Component { SceneObject: var box })
             return;
 
         Tween.Stop(box, TweenName);
-        Tween.Alpha(box, isShown ? 1 : 0, 0.15f, name: TweenName);
+        Tween.Alpha(box, windows.Exists(window => !window.IsDestroyed) ? 0 : 1, 0.15f, name: TweenName);
     }
 }
