@@ -46,13 +46,11 @@ public sealed partial class ScenarioFlags
     public bool Apply(string statement)
     {
         int equals = statement.IndexOf('=');
-
         if (equals > 0)
             return Store(statement[..equals].Trim(), Eval(statement[(equals + 1)..]));
 
         statement = statement.Trim();
         int step = statement.EndsWith("++", StringComparison.Ordinal) ? 1 : statement.EndsWith("--", StringComparison.Ordinal) ? -1 : 0;
-
         if (step == 0)
             return false;
 

@@ -19,7 +19,6 @@ public sealed partial class GameManager
             return;
 
         List<int> kept = ids.FindAll(id => id <= restoreCommandId);
-
         if (kept.Count > 0)
             save.HistoryTextIDs = kept;
     }
@@ -32,7 +31,6 @@ public sealed partial class GameManager
             return null;
 
         List<TextCommand> texts = [.. ids.Select(id => CommandThread.GetCommand(id, thread.Commands)).OfType<TextCommand>()];
-
         if (texts.Count == 0)
             return null;
 

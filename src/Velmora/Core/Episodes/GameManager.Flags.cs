@@ -20,7 +20,6 @@ public sealed partial class GameManager
     public void SetSystemScenarioFlag(string expression)
     {
         bool isEnd = expression.StartsWith(ScenarioFlagConstants.EndFlagPrefix, StringComparison.OrdinalIgnoreCase);
-
         if (LoadedSaveData is { } save && !(isEnd ? save.EndFlags : save.ChapterFlags).Apply(expression))
             Log.Warning($"\"{expression}\" is no flag statement.");
 

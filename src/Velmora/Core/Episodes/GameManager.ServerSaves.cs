@@ -31,7 +31,6 @@ public sealed partial class GameManager
         UserScenarioSaveDataIndividual sent, PlayerEndingData? progress, int plovraId, int episodeId, int slot)
     {
         UserSaveData local = LoadSaveDataCreateIfMissing(plovraId, episodeId, slot);
-
         if (local.PlovraId != plovraId || local.EpisodeId != sent.EpisodeId || local.ChapterId == sent.ChapterId)
             return;
 
@@ -48,7 +47,6 @@ public sealed partial class GameManager
     private static void TakeOver(UserSaveData sent)
     {
         UserSaveData local = LoadSaveDataCreateIfMissing(sent.PlovraId, sent.EpisodeId, sent.SaveSlot);
-
         if (local.PlovraId != sent.PlovraId || local.EpisodeId != sent.EpisodeId)
             return;
 

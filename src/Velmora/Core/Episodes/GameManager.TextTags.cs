@@ -22,17 +22,14 @@ public sealed partial class GameManager
     public static string ReplacePlayerName(string text)
     {
         int tag = text.IndexOf(NameTag, StringComparison.Ordinal);
-
         if (tag < 0)
             return text;
 
         var result = new StringBuilder();
         int done = 0;
-
         for (; tag >= 0; tag = text.IndexOf(NameTag, done, StringComparison.Ordinal))
         {
             int end = text.IndexOf(']', tag);
-
             if (end < 0)
                 break;
 

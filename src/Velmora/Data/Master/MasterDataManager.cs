@@ -34,6 +34,6 @@ public sealed class MasterDataManager : SingletonComponent<MasterDataManager>
     private static LanguageMasterData? FindLanguage(string? isoName) => LanguageList.FirstOrDefault(language => language.IsoName == isoName);
 
     private static string? Find(string key) => GetDefaultLanguage() is { } language
-        ? Engine.Resources.Load<Dictionary<string, string>>(Folder + language.IsoName)?.GetOrDefault(key, null!)
+        ? Engine.Resources.Load<Dictionary<string, string>>(Folder + language.IsoName)?.GetValueOrDefault(key)
         : null;
 }

@@ -140,7 +140,6 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private static List<int>? ReadHistory(BinaryReader reader)
     {
         int count = reader.ReadInt32();
-
         if (count < 1)
             return null;
 

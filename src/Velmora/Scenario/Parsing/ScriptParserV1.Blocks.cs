@@ -14,7 +14,6 @@ public static partial class ScriptParserV1
         var start = new ConditionStartCommand { ConditionEnd = end };
         ConditionCommand branch = ReadBranch(arguments, end, always: "");
         context.Commands.Add(start);
-
         if (branch is { Expression: "", Character: "" })
             context.Warn("an \"if\" without \"exp:\" and \"character:\" always holds");
 
@@ -73,7 +72,6 @@ public static partial class ScriptParserV1
         context.Choice = start;
         context.Commands.Add(start);
         int opening = context.OpenBlock();
-
         while (context.MoveNextInBlock(opening))
         {
             ChoiceCommand option = ReadOption(context, end);
@@ -92,7 +90,6 @@ public static partial class ScriptParserV1
     private static ChoiceCommand ReadOption(ParseContext context, ChoiceEndCommand end)
     {
         string line = context.CurrentLine;
-
         if (line.Length == 0 || line.StartsWith("//", StringComparison.Ordinal))
             context.Warn("a blank line or a comment between options is an option itself");
 
@@ -187,7 +184,6 @@ public static partial class ScriptParserV1
 
         context.Depth++;
         int opening = context.OpenBlock();
-
         while (context.MoveNextInBlock(opening))
             ParseCommands(context);
 

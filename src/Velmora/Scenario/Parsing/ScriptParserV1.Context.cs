@@ -52,7 +52,6 @@ public static partial class ScriptParserV1
         public bool MoveToElse()
         {
             int next = Index + 1;
-
             while (next < source.Lines.Length && source.Lines[next].Length == 0)
                 next++;
 

@@ -46,7 +46,6 @@ public static partial class ScriptParserV1
     {
         int open = line.IndexOf('(');
         int close = line.LastIndexOf(')');
-
         if (open < 0 || close < 0)
         {
             name = line;
@@ -67,7 +66,6 @@ public static partial class ScriptParserV1
         {
             end = EndOfPiece(text, start);
             string argument = text[start..end].TrimStart();
-
             if (argument.StartsWith('"'))
             {
                 start = text.IndexOf('"', start) + 1;
@@ -99,7 +97,6 @@ public static partial class ScriptParserV1
         int start = line.IndexOf(tag, StringComparison.Ordinal);
         int open = start < 0 ? -1 : line.IndexOf('(', start);
         int close = open < 0 ? -1 : line.IndexOf(')', open);
-
         return close < 0 ? (line, "") : (line.Remove(start, close + 1 - start), line[(open + 1)..close].Trim());
     }
 

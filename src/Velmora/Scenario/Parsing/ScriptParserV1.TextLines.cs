@@ -13,7 +13,6 @@ public static partial class ScriptParserV1
         // Speaker, character and position. A single line reads only the speaker, but each of them has to be sound.
         string[] groups = ["", "", ""];
         int words = 0;
-
         for (int i = 0, end = 0; i < groups.Length && FindGroup(line, end, out int open, out end); i++)
         {
             if (ReadGroup(line, open, ref end) is not { } group)
@@ -37,7 +36,6 @@ public static partial class ScriptParserV1
         int at = groups[1].IndexOf('@');
         string character = at < 0 ? groups[1] : groups[1].Remove(at, 1);
         int opening = context.OpenBlock();
-
         while (context.MoveNextInBlock(opening))
             context.Commands.Add(new TextCommand
             {
@@ -62,12 +60,10 @@ public static partial class ScriptParserV1
     private static string? ReadGroup(string line, int open, ref int close)
     {
         string text = line[(open + 1)..close].TrimStart();
-
         if (!text.StartsWith('"'))
             return text;
 
         string quoted = text.TrimEnd();
-
         if (quoted.Length < 2 || quoted.EndsWith('"'))
             return quoted.Trim('"');
 

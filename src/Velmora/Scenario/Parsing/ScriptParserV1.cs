@@ -37,13 +37,11 @@ public static partial class ScriptParserV1
     private static void ParseCommands(ParseContext context)
     {
         string line = RemoveLineComment(context.CurrentLine).TrimEnd();
-
         if (line.Length == 0)
             return;
 
         bool isTag = line[0] == '@';
         int nameEnd = isTag ? line.IndexOf(' ') : 0;
-
         if (nameEnd < 0)
         {
             context.Warn($"\"{line}\" is left out: a name wants a blank and an operation behind it");
@@ -51,7 +49,6 @@ public static partial class ScriptParserV1
         }
 
         int open = line.IndexOf('(', nameEnd);
-
         if (open == 0)
         {
             ParseText(context, line);

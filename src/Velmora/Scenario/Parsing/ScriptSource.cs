@@ -22,7 +22,6 @@ internal sealed class ScriptSource
         {
             // A line belongs where its first word stands, so a comment in front of that word counts.
             int firstWord = start + raw[i].Length - raw[i].AsSpan().TrimStart().Length;
-
             for (; cut < cuts.Count && cuts[cut].Position <= firstWord; cut++)
                 removed += cuts[cut].Lines;
 

@@ -18,7 +18,6 @@ internal sealed class BranchMemory(string flagFormat)
     {
         int taken = thread.CommandId;
         int kept = taken;
-
         if (Bodies().Any(body => body.First == taken && EndsInGameOver(body)))
             kept = Bodies().FirstOrDefault(body => !EndsInGameOver(body), (First: taken, Last: 0)).First;
 

@@ -63,7 +63,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         yield return runner.ApplyState();
 
         GameUIManager ui = GameUIManager.Instance;
-
         if (SpeaksToServer(end.NoSync) && ui.IsProccessingChoiceDict.Count == 1)
             yield return PartnerLink.EndEvent(end.NoSync);
 
@@ -86,7 +85,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             return memory.Recall(start, start.End) ?? start.Options[^1].Id + 1;
 
         ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
-
         if (option.Id < runner.StartCommand)
             return option.Id + 1;
 

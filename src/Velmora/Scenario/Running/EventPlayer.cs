@@ -56,7 +56,6 @@ internal sealed class EventPlayer(CommandRunner runner)
         int revertId = FindCheckPoint(command.Revert);
         int skipId = FindCheckPoint(command.Skip);
         GameUIManager ui = GameUIManager.Instance;
-
         if (ui.FadeScreen.Alive() is { } screen)
             screen.Fade(FadeScreenUI.FadeType.OUT, 0.5f, OpenPage, FadeScreenUI.FadeColor.BLACK);
         else

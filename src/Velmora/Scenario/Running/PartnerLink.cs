@@ -76,7 +76,6 @@ internal static class PartnerLink
     {
         ScenarioFlags? saved = GameManager.Instance.LoadedSaveData?.ChapterFlags;
         ScenarioFlags? own = room.LocalPlayer?.ChapterFlags;
-
         if (saved?.Check(WasTold) == true || own?.Check(WasTold) == true)
             return false;
 
@@ -115,7 +114,6 @@ internal static class PartnerLink
         try
         {
             bool hasHeard = false;
-
             while (!hasHeard)
             {
                 bool isAnswered = false;

@@ -131,7 +131,7 @@ public abstract class HXUIBase : Component
         where T : Component => [.. Elements.Select(element => element.GetComponent<T>()).OfType<T>()];
 
     /// <summary>A value that the unit was opened with; the default when it is missing or none.</summary>
-    protected T? GetParameter<T>(string name) => Data.GetOrDefault(name, null) is { } value ? (T)value : default;
+    protected T? GetParameter<T>(string name) => Data.GetValueOrDefault(name) is { } value ? (T)value : default;
 
     /// <summary>Whoever opened the unit hears nothing of its end.</summary>
     protected void ClearCallback() => onResult = null;

@@ -44,7 +44,6 @@ public static class AesFileCipher
     private static byte[] Transform(byte[] input, string iv, string key, KeyLength size, bool encrypt)
     {
         byte[] keyBytes = Encoding.UTF8.GetBytes(key);
-
         if (keyBytes.Length is not (16 or 24 or 32))
             throw new ArgumentException("A file key must be 16, 24 or 32 bytes long.", nameof(key));
 

@@ -21,7 +21,6 @@ public static class BinaryBlockIO
     public static void ReadBlock(BinaryReader reader, Action<BinaryReader> readBody)
     {
         int length = reader.ReadInt32();
-
         if (length < 0)
             throw new InvalidDataException("A block cannot have a negative length.");
 

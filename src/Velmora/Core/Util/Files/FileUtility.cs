@@ -63,7 +63,6 @@ public static class FileUtility
             return;
 
         var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-
         foreach (string file in Directory.EnumerateFiles(path, "*", everywhere))
             File.SetAttributes(file, FileAttributes.Normal);
 
@@ -76,7 +75,6 @@ public static class FileUtility
     public static string GetDirectoryPart(string path)
     {
         int separator = path.LastIndexOfAny(['/', '\\']);
-
         if (separator >= 0)
             return path[..separator];
 

@@ -46,7 +46,6 @@ public static class DdsDecoder
     {
         var flags = (PixelFlags)ReadWord(file, 80);
         int bits = ReadWord(file, 88);
-
         if (flags.HasFlag(PixelFlags.Code))
         {
             ReadOnlySpan<byte> code = file.AsSpan(84, 4);
@@ -57,7 +56,6 @@ public static class DdsDecoder
             return bits == 8 && flags.HasFlag(PixelFlags.AlphaOnly) != flags.HasFlag(PixelFlags.Luminance) ? TextureFormat.Alpha8 : null;
 
         uint alphaMask = flags.HasFlag(PixelFlags.Alpha) ? (uint)ReadWord(file, 104) : 0;
-
         return (bits, (uint)ReadWord(file, 92), (uint)ReadWord(file, 96), (uint)ReadWord(file, 100), alphaMask) switch
         {
             (24, 0xFF, 0xFF00, 0xFF0000, _) or (24, 0xFF0000, 0xFF00, 0xFF, _) => TextureFormat.Rgb24,
@@ -77,7 +75,6 @@ public static class DdsDecoder
         byte[] pixels = file[PixelsStart..];
         var flags = (PixelFlags)ReadWord(file, 80);
         int bits = ReadWord(file, 88);
-
         if (!flags.HasFlag(PixelFlags.Rgb) || flags.HasFlag(PixelFlags.Code) || bits < 24)
             return pixels;
 

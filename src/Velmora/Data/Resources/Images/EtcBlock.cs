@@ -60,7 +60,6 @@ internal static class EtcBlock
         // Where blocks can have holes, the bit that chooses the mode says instead that this one has none.
         bool isMarked = Bits(block, 33, 1) == 1;
         bool isHoled = hasHoles && !isMarked;
-
         if (!isMarked && !hasHoles)
         {
             Rgb first = new(Bits(block, 60, 4) * 17, Bits(block, 52, 4) * 17, Bits(block, 44, 4) * 17);
@@ -73,7 +72,6 @@ internal static class EtcBlock
         int red = Bits(block, 59, 5) + Signed(Bits(block, 56, 3));
         int green = Bits(block, 51, 5) + Signed(Bits(block, 48, 3));
         int blue = Bits(block, 43, 5) + Signed(Bits(block, 40, 3));
-
         if (red is < 0 or > 31)
             UnpackPalette(block, pixels, PaletteOfT(block), isHoled);
         else if (green is < 0 or > 31)
@@ -92,7 +90,6 @@ internal static class EtcBlock
         for (int i = 0; i < 16; i++)
         {
             int index = IndexOf(block, i);
-
             if (isHoled && index == 2)
             {
                 Write(pixels, i, default, 0);
@@ -136,7 +133,6 @@ internal static class EtcBlock
         for (int i = 0; i < 16; i++)
         {
             int index = IndexOf(block, i);
-
             if (isHoled && index == 2)
                 Write(pixels, i, default, 0);
             else

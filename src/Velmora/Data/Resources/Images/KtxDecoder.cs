@@ -30,7 +30,6 @@ public static class KtxDecoder
         int width = ReadWord(36);
         int height = ReadWord(40);
         bool isOnePicture = ReadWord(44) <= 1 && ReadWord(48) == 0 && ReadWord(52) <= 1;
-
         if (!isOnePicture)
             return null;
 
@@ -38,7 +37,6 @@ public static class KtxDecoder
         int levelCount = Math.Clamp(ReadWord(56), 1, StoredPixels.MostLevels(width, height));
         var levels = new List<ReadOnlyMemory<byte>>();
         long offset = HeaderSize + (long)Math.Max(0, ReadWord(60));
-
         while (levels.Count < levelCount)
         {
             if (offset > file.Length - sizeof(int))
@@ -46,7 +44,6 @@ public static class KtxDecoder
 
             int size = ReadWord((int)offset);
             offset += sizeof(int);
-
             if (size < 0 || size > file.Length - offset)
                 throw CutOff();
 

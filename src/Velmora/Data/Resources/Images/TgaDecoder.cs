@@ -60,7 +60,6 @@ public static class TgaDecoder
             throw CutOff();
 
         byte[] pixels = new byte[count * pixelSize];
-
         for (int done = 0; done < pixels.Length;)
         {
             if (stored.IsEmpty)
@@ -70,7 +69,6 @@ public static class TgaDecoder
             int runSize = ((stored[0] & 0x7F) + 1) * pixelSize;
             int storedSize = isRepeated ? pixelSize : runSize;
             stored = stored[1..];
-
             if (stored.Length < storedSize || runSize > pixels.Length - done)
                 throw CutOff();
 

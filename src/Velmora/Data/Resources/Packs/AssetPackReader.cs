@@ -23,13 +23,11 @@ public sealed class AssetPackReader
     {
         entry = null;
         var reader = new AssetPackReader();
-
         if (!reader.Open(bytes))
             return bytes;
 
         entry = reader.GetEntry();
         byte[]? data = reader.ReadData();
-
         if (data is null)
             Log.Error($"The pack of \"{name}\" cannot be read: {reader.Error}");
 
@@ -98,7 +96,6 @@ public sealed class AssetPackReader
     private static Chunk[] ReadChunks(BinaryReader reader, int dataStart)
     {
         var chunks = new Chunk[reader.ReadUInt16()];
-
         for (int i = 0; i < chunks.Length; i++)
             chunks[i] = new Chunk(dataStart + reader.ReadUInt32(), reader.ReadUInt32(), reader.ReadUInt32(), reader.ReadUInt32());
 

@@ -21,7 +21,6 @@ public sealed class AssetPackWriter
     {
         int chunkSize = ChunkSize > 0 ? ChunkSize : Math.Max(data.Length, 1);
         int chunkCount = Math.Max(1, (data.Length + chunkSize - 1) / chunkSize);
-
         if (Compression == DataCompression.Deflate && chunkCount > 1)
             throw new InvalidOperationException("Compressed data cannot be cut into chunks.");
 

@@ -140,7 +140,7 @@ public sealed class UIManager : SceneUIManager<UIManager>
     protected override void OnStart()
     {
         base.OnStart();
-        if (StartScreenName.IsNullOrEmpty())
+        if (StartScreenName.Length == 0)
             Log.Error("UIManager.Start m_startScreenName empty");
         else
             ChangeScreen("Screens/" + StartScreenName);
