@@ -68,11 +68,11 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, null, out uint value))
             return false;
 
-        color = Hex(digits.Length == 6 ? value << 8 | 0xFF : value);
+        color = Hex(digits.Length == 6 ? (value << 8) | 0xFF : value);
         return true;
     }
 
     /// <summary>From 0xRRGGBBAA.</summary>
     public static Color Hex(uint rgba) =>
-        new((rgba >> 24) / 255f, (rgba >> 16 & 0xFF) / 255f, (rgba >> 8 & 0xFF) / 255f, (rgba & 0xFF) / 255f);
+        new((rgba >> 24) / 255f, ((rgba >> 16) & 0xFF) / 255f, ((rgba >> 8) & 0xFF) / 255f, (rgba & 0xFF) / 255f);
 }

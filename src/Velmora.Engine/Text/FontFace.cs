@@ -81,7 +81,7 @@ public sealed class FontFace
             bool isMissing = infos[i].Codepoint == 0;
             ushort id = isMissing ? missing : (ushort)infos[i].Codepoint;
             float advance = isMissing ? missingAdvance : at.XAdvance * unit;
-            glyphs.Add(new ShapedGlyph(this, id, (int)infos[i].Cluster, advance, pen + at.XOffset * unit, at.YOffset * unit));
+            glyphs.Add(new ShapedGlyph(this, id, (int)infos[i].Cluster, advance, pen + (at.XOffset * unit), at.YOffset * unit));
             pen += advance;
         }
     }
@@ -91,7 +91,7 @@ public sealed class FontFace
     {
         using var font = new SKFont(typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
         SKPath? outline = font.GetGlyphPath(glyph);
-        if (outline == null || thickness == 0)
+        if (outline is null || thickness == 0)
             return outline;
 
         using var pen = new SKPaint

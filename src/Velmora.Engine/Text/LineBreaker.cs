@@ -114,7 +114,7 @@ internal sealed class LineBreaker(ShapedText shaped)
 
         size = (size > 0 ? size : Style.Size) * scale;
         FontFace face = Style.Font.Face(Style.Weight);
-        float top = lines.Count == 0 ? 0 : lines[^1].Top + lines[^1].Height * Style.LineSpacing;
-        lines.Add(new TextLine(start, end, 0, top, top + face.Ascent * size, (face.Ascent + face.Descent) * size, width));
+        float top = lines.Count == 0 ? 0 : lines[^1].Top + (lines[^1].Height * Style.LineSpacing);
+        lines.Add(new TextLine(start, end, 0, top, top + (face.Ascent * size), (face.Ascent + face.Descent) * size, width));
     }
 }

@@ -43,10 +43,6 @@ public static class RichText
         return text.ToString();
     }
 
-    /// <summary>Writes a text so that it is printed as it stands, whatever signs it holds: a name that a player typed, for one.</summary>
-    public static string Escape(string text) =>
-        text.Replace("&", "&amp;", StringComparison.Ordinal).Replace("<", "&lt;", StringComparison.Ordinal);
-
     private static char ReadLetter(ReadOnlySpan<char> rest, out int length)
     {
         if (rest[0] == '&')

@@ -35,7 +35,7 @@ internal sealed class ShapedText
             return advances[index] * scale;
 
         float stop = 2 * style.Size * scale;
-        return (MathF.Floor(x / stop + 0.1f) + 1) * stop - x;
+        return ((MathF.Floor((x / stop) + 0.1f) + 1) * stop) - x;
     }
 
     /// <summary>Measures a text; nothing happens while it is the same.</summary>
@@ -110,7 +110,7 @@ internal sealed class ShapedText
             if (!Rune.TryGetRuneAt(Text, index, out Rune letter))
                 letter = Rune.ReplacementChar;
 
-            if (face == null || !JoinsLetterBefore(letter))
+            if (face is null || !JoinsLetterBefore(letter))
             {
                 FontFace next = style.Font.FaceFor(letter, weight);
                 if (next != face)
@@ -129,7 +129,7 @@ internal sealed class ShapedText
 
     private void ShapePiece(FontFace? face, int start, int end, in TextRun run)
     {
-        if (face == null || end <= start)
+        if (face is null || end <= start)
             return;
 
         float size = run.Size ?? style.Size;

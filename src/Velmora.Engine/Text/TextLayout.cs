@@ -149,7 +149,7 @@ public sealed class TextLayout
     private void PlaceLetters()
     {
         if (places.Length <= Text.Length)
-            places = new float[Text.Length * 2 + 1];
+            places = new float[(Text.Length * 2) + 1];
 
         foreach (TextLine line in lines)
         {
@@ -187,8 +187,8 @@ public sealed class TextLayout
             TextRun tags = shaped.Runs[run];
             float size = (tags.Size ?? style.Size) * Fit;
             var position = new Vector2(
-                places[glyph.Index] + glyph.OffsetX * size,
-                glyph.OffsetY * size - lines[line].Baseline);
+                places[glyph.Index] + (glyph.OffsetX * size),
+                (glyph.OffsetY * size) - lines[line].Baseline);
             glyphs.Add(new PlacedGlyph(glyph.Face, glyph.Id, size, style.Italic || tags.Italic, position, tags.Color));
         }
     }

@@ -15,7 +15,7 @@ public sealed class MixerTests
     public void A_loop_goes_on_without_a_gap_and_every_sample_arrives(bool stream)
     {
         // Longer than what a stream holds ready, and of no round length.
-        float[] ramp = [.. Enumerable.Range(0, 40001).Select(i => (i % 1000) / 1000f)];
+        float[] ramp = [.. Enumerable.Range(0, 40001).Select(i => i % 1000 / 1000f)];
         settings.IsLooping = true;
         Begin(TestSound.Clip(ramp, stream));
 

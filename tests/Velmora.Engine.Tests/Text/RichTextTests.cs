@@ -39,9 +39,6 @@ public sealed class RichTextTests
     }
 
     [Fact]
-    public void An_escaped_text_prints_as_it_stands()
-    {
-        const string Typed = "<b>Mira</b> &lt; & co";
-        Assert.Equal(Typed, RichText.Parse(RichText.Escape(Typed), []));
-    }
+    public void Signs_of_tags_can_be_written() =>
+        Assert.Equal("<b>Mira</b> &lt; & co", RichText.Parse("&lt;b>Mira&lt;/b&gt; &amp;lt; & co", []));
 }

@@ -43,7 +43,7 @@ public sealed class TextLayoutTests
         float bare = layout.PreferredWidth("Mira", Style);
         float blank = layout.PreferredWidth(" ", Style);
 
-        Assert.Equal(bare + 6 * blank, layout.PreferredWidth("Mira      ", Style), 0.01f);
+        Assert.Equal(bare + (6 * blank), layout.PreferredWidth("Mira      ", Style), 0.01f);
         Assert.Equal(layout.PreferredWidth("Mira Mira", Style), layout.PreferredWidth("Mira Mira\nMira", Style));
     }
 

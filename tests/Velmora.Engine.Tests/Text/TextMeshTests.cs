@@ -124,7 +124,7 @@ public sealed class TextMeshTests : EngineTest
     private int InkOf(int letter)
     {
         Vector2 min = mesh.Vertices[letter * 4].Uv * GlyphPage.Side;
-        Vector2 max = mesh.Vertices[letter * 4 + 2].Uv * GlyphPage.Side;
+        Vector2 max = mesh.Vertices[(letter * 4) + 2].Uv * GlyphPage.Side;
         float sum = 0;
         for (int y = (int)min.Y; y < (int)max.Y; y++)
         {

@@ -90,7 +90,7 @@ public sealed class InputFieldTests : CanvasTest
     {
         field.Text = "WWWWWW";
         Press(110, 130);
-        MoveTo(105 + field.TextLabel!.PreferredWidth / 2 + 5, 130);
+        MoveTo(105 + (field.TextLabel!.PreferredWidth / 2) + 5, 130);
         Release();
         Type("-");
 

@@ -26,7 +26,7 @@ internal sealed unsafe class DesktopWindow
             flags |= ConfigFlags.HighDpiWindow;
 
         Raylib.SetConfigFlags(flags | ConfigFlags.HiddenWindow);
-        Raylib.InitWindow(size?.Width ?? ShortestSide, size?.Height ?? ShortestSide * 2, title);
+        Raylib.InitWindow(size?.Width ?? ShortestSide, size?.Height ?? (ShortestSide * 2), title);
         if (size is null)
             FitDisplay();
 

@@ -110,7 +110,7 @@ internal static class SceneRenderer
             if (entry.Depth < depth || (entry.Depth == depth && entry.Renderer.Id > id))
                 break;
 
-            if ((camera.LayerMask >> entry.Renderer.SceneObject.Layer & 1) != 0)
+            if (((camera.LayerMask >> entry.Renderer.SceneObject.Layer) & 1) != 0)
                 Safely.Call(entry.Renderer, static renderer => renderer.Draw(Frame));
         }
 

@@ -85,7 +85,7 @@ internal sealed class PlacePlan
     private void Apply(LayoutTransform layout)
     {
         Vector2 span = anchorMax - anchorMin;
-        Vector2 turn = pivot ?? anchorMin + (span / 2);
+        Vector2 turn = pivot ?? (anchorMin + (span / 2));
         Vector2 side = new(span.X > 0 ? turn.X : anchorMin.X, span.Y > 0 ? turn.Y : anchorMin.Y);
 
         layout.AnchorMin = anchorMin;

@@ -26,7 +26,7 @@ internal static class GlyphAtlas
     private static GlyphPage TurnPage()
     {
         GlyphPage? page = Pages.Count < UsualPages ? null : Pages.MinBy(each => each.LastUse);
-        if (page == null || page.LastUse >= Clock.FrameCount - 1)
+        if (page is null || page.LastUse >= Clock.FrameCount - 1)
             page = new GlyphPage();
         else
             page.Clear();

@@ -80,7 +80,7 @@ internal sealed unsafe class GlyphPage
     private bool TryDraw(in GlyphKey key)
     {
         using SKPath? outline = key.Face.Outline(key.Id, key.Size);
-        if (outline == null || outline.IsEmpty)
+        if (outline is null || outline.IsEmpty)
         {
             images.Add(key, default);
             return true;
@@ -102,7 +102,7 @@ internal sealed unsafe class GlyphPage
         for (int row = 0; row < height; row++)
         {
             for (int column = 0; column < width; column++)
-                Texture.Pixels[((y + row) * Side + x + column) * 4 + 3] = Coverage[row * LargestGlyph + column];
+                Texture.Pixels[((((y + row) * Side) + x + column) * 4) + 3] = Coverage[(row * LargestGlyph) + column];
         }
 
         Texture.Changed(new PixelArea(x, y, x + width, y + height));

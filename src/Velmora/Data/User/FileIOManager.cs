@@ -16,7 +16,7 @@ public static class FileIOManager
     public static string TemporaryCachePath => Path.Combine(AppPaths.Cache, "app");
 
     /// <summary>The number that reads as these four characters in a file.</summary>
-    public static int ToMagicID(char a, char b, char c, char d) => a | b << 8 | c << 16 | d << 24;
+    public static int ToMagicID(char a, char b, char c, char d) => a | (b << 8) | (c << 16) | (d << 24);
 
     public static bool Exists(string? path) => File.Exists(path);
 

@@ -82,7 +82,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             return start.End.Id;
 
         if (runner.StartCommand >= start.End.Id)
-            return memory.Recall(start, start.End) ?? start.Options[^1].Id + 1;
+            return memory.Recall(start, start.End) ?? (start.Options[^1].Id + 1);
 
         ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
         if (option.Id < runner.StartCommand)

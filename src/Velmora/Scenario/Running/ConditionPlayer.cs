@@ -26,7 +26,7 @@ internal sealed class ConditionPlayer(CommandRunner runner)
         if (MarkCharacterBranch(start))
             GameManager.Instance.SaveGame(shouldUpdateSyncPoint: true);
 
-        runner.Thread.CommandId = start.Conditions.Find(Holds)?.Id + 1 ?? start.ConditionEnd.Id;
+        runner.Thread.CommandId = (start.Conditions.Find(Holds)?.Id + 1) ?? start.ConditionEnd.Id;
         memory.Store(runner.Thread, start, start.Conditions, start.ConditionEnd);
     }
 

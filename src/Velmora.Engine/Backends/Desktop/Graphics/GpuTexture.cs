@@ -123,10 +123,10 @@ internal sealed unsafe class GpuTexture : IDisposable
             return pixel;
 
         uint redAndBlue = ((pixel & 0xFF00FF) * alpha) + 0x800080;
-        uint green = ((pixel >> 8 & 0xFF) * alpha) + 0x80;
-        redAndBlue = (redAndBlue + (redAndBlue >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
+        uint green = (((pixel >> 8) & 0xFF) * alpha) + 0x80;
+        redAndBlue = ((redAndBlue + ((redAndBlue >> 8) & 0xFF00FF)) >> 8) & 0xFF00FF;
         green = (green + (green >> 8)) & 0xFF00;
-        return redAndBlue | green | alpha << 24;
+        return redAndBlue | green | (alpha << 24);
     }
 
     private void ApplyLook(Texture texture)

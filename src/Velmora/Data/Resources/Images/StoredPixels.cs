@@ -152,8 +152,8 @@ internal static class StoredPixels
     {
         for (int from = 0, to = 0; from < stored.Length; from += 2, to += PixelSize)
         {
-            int value = stored[from] | stored[from + 1] << 8;
-            Write(pixels[to..], (value >> 11) * 255 / 31, (value >> 5 & 63) * 255 / 63, (value & 31) * 255 / 31, 255);
+            int value = stored[from] | (stored[from + 1] << 8);
+            Write(pixels[to..], (value >> 11) * 255 / 31, ((value >> 5) & 63) * 255 / 63, (value & 31) * 255 / 31, 255);
         }
     }
 
@@ -162,8 +162,8 @@ internal static class StoredPixels
     {
         for (int from = 0, to = 0; from < stored.Length; from += 2, to += PixelSize)
         {
-            int value = stored[from] | stored[from + 1] << 8;
-            Write(pixels[to..], (value >> red & 15) * 17, (value >> green & 15) * 17, (value >> blue & 15) * 17, (value >> alpha & 15) * 17);
+            int value = stored[from] | (stored[from + 1] << 8);
+            Write(pixels[to..], ((value >> red) & 15) * 17, ((value >> green) & 15) * 17, ((value >> blue) & 15) * 17, ((value >> alpha) & 15) * 17);
         }
     }
 

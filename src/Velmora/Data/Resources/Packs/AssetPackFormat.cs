@@ -29,7 +29,7 @@ internal static class AssetPackFormat
     public static void Scramble(byte seed, Span<byte> bytes)
     {
         Span<byte> key = stackalloc byte[68];
-        ulong state = (ulong)(0x9E3779B9u + ((uint)seed * seed)) << 32 | 0x7F4A7C15u;
+        ulong state = ((ulong)(0x9E3779B9u + ((uint)seed * seed)) << 32) | 0x7F4A7C15u;
         for (int i = 0; i < key.Length; i += 4)
         {
             ulong next = unchecked((state * state) + 0xB5AD4ECEDA1CE2A9ul);
