@@ -67,15 +67,18 @@ public static class AppPaths
         {
             return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         }
-        catch (UnauthorizedAccessException exception)
+        catch (IOException exception) when (IsInUse(exception))
+        {
+            throw new StartException($"The game runs already, with the player's folder {folder}.");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             throw new StartException($"The player's folder cannot be written to: {exception.Message}");
         }
-        catch (IOException exception)
-        {
-            throw new StartException($"The game seems to run already: {exception.Message}");
-        }
     }
+
+    /// <summary>What Windows, Linux and macOS answer for a file that somebody else has locked.</summary>
+    private static bool IsInUse(IOException exception) => (exception.HResult & 0xFFFF) is 32 or 11 or 35;
 
     private static string SystemCache(string appName)
     {

@@ -1,6 +1,6 @@
 namespace Velmora.Engine.Platform;
 
-/// <summary>Writes files that are whole at every moment: a crash leaves either the old content or the new one.</summary>
+/// <summary>Loses no file: a crash leaves either the old content or the new one, and what is damaged stays for somebody to look at.</summary>
 public static class SafeFile
 {
     private const UnixFileMode OnlyUser = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -31,6 +31,23 @@ public static class SafeFile
         {
             File.Delete(draft);
             throw;
+        }
+    }
+
+    /// <summary>Makes room for a new file where one cannot be read, which becomes "name.broken"; false when it has to stay where it is.</summary>
+    public static bool PutAside(string path, Exception damage)
+    {
+        string kept = path + ".broken";
+        try
+        {
+            File.Move(path, kept, overwrite: true);
+            Log.Error($"{path} cannot be read and begins anew; the old one stays as {kept}: {damage.Message}");
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} cannot be read: {damage.Message} Nor can it be put aside: {exception.Message}");
+            return false;
         }
     }
 }

@@ -73,20 +73,10 @@ internal sealed class ValueFile(string path, bool isPrivate)
             values[property.Name] = property.Value.ValueKind is JsonValueKind.Number ? property.Value.GetInt32() : property.Value.GetString() ?? "";
     }
 
-    /// <summary>Puts a damaged file aside, where somebody can still look at it.</summary>
     private void BeginAnew(Exception damage)
     {
-        string kept = path + ".broken";
-        Log.Error($"{path} is damaged and begins anew; the old one stays as {kept}: {damage.Message}");
         values.Clear();
-        try
-        {
-            File.Move(path, kept, overwrite: true);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Lock(exception);
-        }
+        isLocked = !SafeFile.PutAside(path, damage);
     }
 
     /// <summary>What cannot be read now may be readable at the next start, so this run must not replace it.</summary>

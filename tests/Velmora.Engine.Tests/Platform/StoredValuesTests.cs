@@ -95,7 +95,7 @@ public sealed class StoredValuesTests : IDisposable
         AppPaths.Reset();
 
         using (AppPaths.Mark(data))
-            Assert.Contains(data, Assert.Throws<StartException>(() => AppPaths.Use("game", root)).Message);
+            Assert.Contains($"runs already, with the player's folder {data}", Assert.Throws<StartException>(() => AppPaths.Use("game", root)).Message);
 
         AppPaths.Use("game", root);
         string file = Path.Combine(data, "file");

@@ -87,6 +87,35 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void A_newer_edition_begins_the_chapter_again_as_it_was()
+    {
+        WriteStory("() One.\nset_expression(EFLG_a++)", "set_expression(EFLG_a++)\n() Two.\n() Three.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+
+        StartNewEdition("", "() New.\nset_expression(EFLG_a++)\n() Two.\n() Three.\nif(exp:EFLG_a==2)\n{\n() Four.\n}");
+        Reader.Press("Continue");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Four."));
+
+        Assert.Equal([": New.", ": Two.", ": Three.", ": Four."], Reader.Read[^4..]);
+    }
+
+    [Fact]
+    public void A_newer_edition_goes_on_where_the_story_ended()
+    {
+        WriteStory("() One.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Count == 1 && Scenes.FindObject("TitlePage") is not null);
+
+        StartNewEdition("() One.", "() Two.");
+        Reader.Press("Continue");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Assert.Equal([": One.", ": Two."], Reader.Read);
+    }
+
+    [Fact]
     public void A_story_may_turn_the_screen_while_it_plays()
     {
         Resolution = """<resolution width="1472" height="828"/>""";

@@ -9,9 +9,11 @@ namespace Velmora.Tests.Stories;
 /// <summary>A test on the whole game, from the title page on, with a small story of its own.</summary>
 public abstract class PlayTest : EngineTest
 {
+    private int edition = 1;
+
     protected PlayTest()
     {
-        StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");
+        UseOwnStories();
         Reader = new StoryReader(Tap, () => Step(0.1f));
         Log.Written += entry => Logged.Add(entry.Message);
     }
@@ -41,7 +43,7 @@ public abstract class PlayTest : EngineTest
         string chapters = string.Concat(scripts.Index().Select(chapter =>
             $"""<chapter id="{chapter.Index + 1}" path="chapter{chapter.Index + 1}.txt" canvas="stage.xml"/>"""));
         Add("manifest.xml", $"""
-            <manifest package="{MVPConfigAsset.Current.PackageName}" version="1"><engine version="{EngineVersion}"/>{Resolution}
+            <manifest package="{MVPConfigAsset.Current.PackageName}" version="{edition}"><engine version="{EngineVersion}"/>{Resolution}
             <episodes><episode id="1"><chapters>{chapters}</chapters></episode></episodes></manifest>
             """);
 
@@ -56,4 +58,16 @@ public abstract class PlayTest : EngineTest
     protected static void Damage(Func<byte[], byte[]> change) => File.WriteAllBytes(PackageFile, change(File.ReadAllBytes(PackageFile)));
 
     protected static void OpenTitle() => Scenes.Load(SceneNames.Global);
+
+    /// <summary>Starts the game anew with a newer edition of the story. Of the run before, only what is on the disk lasts.</summary>
+    protected void StartNewEdition(params string[] scripts)
+    {
+        GameLoop.Start(Backend, Time);
+        UseOwnStories();
+        edition++;
+        WriteStory(scripts);
+        OpenTitle();
+    }
+
+    private static void UseOwnStories() => StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");
 }

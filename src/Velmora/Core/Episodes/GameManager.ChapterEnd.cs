@@ -14,10 +14,9 @@ public sealed partial class GameManager
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;
 
-        bool isLast = GetChapterManifest(1) is null;
-        ReachChapterEnd();
-        if (isLast)
+        if (GetChapterManifest(1) is null)
         {
+            ReachChapterEnd();
             BackToHome();
             return;
         }
@@ -60,6 +59,7 @@ public sealed partial class GameManager
     private static void BeginChapter(UserSaveData save, int chapterId)
     {
         save.ChapterId = chapterId;
+        save.Point = chapterId - 1;
         save.CommandId = save.SyncCommandId = 1;
         save.ClearHistoryTextIDs();
         save.ChapterFlags.Clear(ScenarioSystemVariableNames.ChoiceSelectedId);

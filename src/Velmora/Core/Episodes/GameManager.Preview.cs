@@ -10,54 +10,61 @@ namespace Velmora.Core.Episodes;
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager
 {
-    /// <summary>Whether the player stands somewhere in the chosen story, and not at its end.</summary>
-    public static bool HasPlaceToContinue() => LoadSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT) is { IsReachChapterEnd: false };
+    private string PackageFile => $"{PackageName}.zip";
+
+    /// <summary>Whether the player has begun the chosen story and can read on in it.</summary>
+    public bool HasPlaceToContinue()
+    {
+        if (LoadSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT) is not { } save)
+            return false;
+
+        // A newer edition may go on where the story ended.
+        return !save.IsReachChapterEnd || OpenPackage()?.Episodes?.ElementAtOrDefault(save.StoryId - 1)?.Chapters?.Count > save.ChapterId;
+    }
 
     /// <summary>Plays the chosen story from the package that came with the game. One that cannot be read is told to the player.</summary>
     public void StartPackage(bool fromStart)
     {
-        string name = $"{PackageName}.zip";
-        try
+        if (OpenPackage() is not { } package)
         {
-            ResourceProvider.Provider = new ZipResourceProvider(
-                FileUtility.CombineNames(StoryFiles.PackageFolder, name) ?? throw new InvalidDataException("This is no name of a package."));
-            string manifest = ResourceProvider.LoadText("manifest.xml") ?? throw new InvalidDataException("It holds no manifest.xml.");
-            if (fromStart)
-            {
-                DeleteSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT);
-                DeleteBackupData(plovraId: 0, episodeId: 1);
-            }
+            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), PackageFile), null);
+            return;
+        }
 
-            StartWithManifest(manifest);
-        }
-        catch (Exception error)
+        if (fromStart)
         {
-            Log.Exception(error);
-            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), name), null);
+            DeleteBackupData(plovraId: 0, episodeId: 1);
+            DeleteSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT);
         }
+
+        StartWithManifest(package);
     }
 
     /// <summary>Plays a package, from the saved place unless a chapter or a command is given.</summary>
-    /// <param name="manifest">The text of the manifest.</param>
+    /// <param name="package">The package's manifest.</param>
     /// <param name="episode">The episode's place in it, from 1.</param>
     /// <param name="chapter">The chapter's place in the episode, from 1.</param>
     /// <param name="commandID">The command to begin with, from 1.</param>
     /// <param name="slot">The save slot.</param>
     public void StartWithManifest(
-        string manifest, int episode = 1, int? chapter = null, int? commandID = null, int slot = DEFAULT_SAVE_SLOT)
+        ScenarioManifest package, int episode = 1, int? chapter = null, int? commandID = null, int slot = DEFAULT_SAVE_SLOT)
     {
-        ScenarioManifest package = XmlFileSerializer.FromXmlText<ScenarioManifest>(manifest)!;
         SetPackageName(package.Package ?? "", isSolo: true);
-
         var plovra = new PlovraMasterData { PackageName = PackageName, Serial = int.TryParse(package.Version, out int edition) ? edition : 1 };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, episode, slot);
 
         // Another edition may count its commands anew.
-        bool isPlaceKnown = save.ChapterId > 0 && save.Serial == plovra.Serial;
-        save.StoryId = episode;
-        save.Serial = plovra.Serial;
-        if (chapter is not null || !isPlaceKnown)
-            BeginChapter(save, chapter ?? Math.Max(1, save.ChapterId));
+        int place = chapter ?? (save.IsReachChapterEnd ? save.ChapterId + 1 : save.ChapterId);
+        if (chapter is not null || place != save.ChapterId || save.Serial != plovra.Serial)
+        {
+            // What the chapter has counted so far must not count twice.
+            if (CopyBackupToSaveIfExists(plovra.PlovraId, episode, place, slot))
+                save = LoadSaveDataCreateIfMissing(plovra.PlovraId, episode, slot);
+
+            save.StoryId = episode;
+            save.Serial = plovra.Serial;
+            BeginChapter(save, place);
+        }
 
         save.CommandId = commandID ?? save.CommandId;
         StartGame(plovra, save, package);
@@ -74,5 +81,22 @@ public sealed partial class GameManager
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, 1, slot);
         save.CommandId = commandID;
         StartGame(plovra, save, null, script);
+    }
+
+    /// <summary>Lets everything that loads story content read the chosen package. None when that cannot be read, which the log tells.</summary>
+    private ScenarioManifest? OpenPackage()
+    {
+        try
+        {
+            ResourceProvider.Provider = new ZipResourceProvider(
+                FileUtility.CombineNames(StoryFiles.PackageFolder, PackageFile) ?? throw new InvalidDataException("This is no name of a package."));
+            return XmlFileSerializer.FromXmlText<ScenarioManifest>(
+                ResourceProvider.LoadText("manifest.xml") ?? throw new InvalidDataException("It holds no manifest.xml."));
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return null;
+        }
     }
 }

@@ -67,21 +67,27 @@ public static class FileIOManager
 
     public static bool ReadBinary(IBinaryRecord record) => ReadBinary(record.Path, record.Read);
 
-    /// <summary>Reads a file. False when there is none or it cannot be read; fields read before that keep their new values.</summary>
-    public static bool ReadBinary(string path, Action<BinaryReader> read)
+    /// <summary>Reads a record; fields read before a damaged place keep their new values.</summary>
+    public static bool ReadBinary(string path, Action<BinaryReader> read) => Read(path, bytes =>
+    {
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        read(reader);
+    });
+
+    /// <summary>Reads a whole file. False when there is none, or when it cannot be read: then it is kept aside, since a new one will follow.</summary>
+    public static bool Read(string path, Action<byte[]> read)
     {
         if (!File.Exists(path))
             return false;
 
         try
         {
-            using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(path)));
-            read(reader);
+            read(File.ReadAllBytes(path));
             return true;
         }
         catch (Exception error)
         {
-            Log.Warning($"{path} could not be read: {error.Message}");
+            SafeFile.PutAside(path, error);
             return false;
         }
     }

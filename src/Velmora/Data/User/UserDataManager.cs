@@ -34,14 +34,8 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
     public void LoadUserLocalData()
     {
         UserLocal = new UserLocalData();
-
-        if (!FileIOManager.Exists(UserLocalDataPath))
-            return;
-
-        if (UserLocalData.FromJson(File.ReadAllText(UserLocalDataPath)) is { } saved)
-            UserLocal = saved;
-        else
-            Log.Warning($"{UserLocalDataPath} is damaged; the settings begin anew.");
+        FileIOManager.Read(UserLocalDataPath, bytes => UserLocal =
+            UserLocalData.FromJson(FileUtility.BytesToText(bytes)) ?? throw new InvalidDataException("It holds no settings."));
     }
 
     public void SaveUserLocalData() => FileIOManager.Write(UserLocalDataPath, Encoding.UTF8.GetBytes(UserLocal.ToJson()));

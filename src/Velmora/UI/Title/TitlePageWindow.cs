@@ -18,7 +18,7 @@ public sealed class TitlePageWindow : HXUIWindow
     {
         base.Open();
         GameManager.Instance.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
-        bool wasBegun = GameManager.HasPlaceToContinue();
+        bool wasBegun = GameManager.Instance.HasPlaceToContinue();
         Begin!.IsActive = !wasBegun;
         Resumption!.IsActive = wasBegun;
         UIManager.Instance.FadeCanvas(true);

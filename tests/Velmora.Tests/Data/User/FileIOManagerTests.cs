@@ -38,11 +38,12 @@ public sealed class FileIOManagerTests : IDisposable
     [InlineData("5178536200000000", false)] // another kind of file
     [InlineData("51785361010000000700", false)] // cut off
     [InlineData("5178536101000000070000000000" + "00", true)]
-    public void Files_that_are_no_saves_are_refused(string content, bool isSave)
+    public void Files_that_are_no_saves_are_refused_and_kept_aside(string content, bool isSave)
     {
         Assert.False(FileIOManager.ReadBinary(new UserPlovraSaveData(SavePath)));
 
         Assert.True(FileIOManager.Write(SavePath, Convert.FromHexString(content)));
         Assert.Equal(isSave, FileIOManager.ReadBinary(new UserPlovraSaveData(SavePath)));
+        Assert.Equal(content, Convert.ToHexString(File.ReadAllBytes(isSave ? SavePath : SavePath + ".broken")));
     }
 }

@@ -19,6 +19,7 @@ public sealed class UserDataManagerTests : EngineTest
         File.WriteAllText(UserDataManager.UserLocalDataPath, """{"BGMVolume":""");
         manager.LoadUserLocalData();
         Assert.Equal(0.5f, manager.UserLocal.BGMVolume);
+        Assert.True(File.Exists(UserDataManager.UserLocalDataPath + ".broken"));
 
         UserDataManager.DeleteUserData();
         Assert.False(Directory.Exists(UserDataManager.UserDataRootPath));
