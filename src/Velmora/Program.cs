@@ -1,10 +1,14 @@
 using Velmora;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
+using Velmora.Engine.Templates;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 
+StartOptions? options = null;
 try
 {
-    StartOptions options = StartOptions.Read(args);
+    options = StartOptions.Read(args);
     AppPaths.Use("Velmora", options.UserFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
     AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
@@ -28,7 +32,31 @@ try
 catch (StartException problem)
 {
     Console.Error.WriteLine($"Velmora cannot start. {problem.Message}");
+
+    // Who gets an option wrong, or wants a picture, looks at the console.
+    if (options is { Screenshot: null })
+        ShowProblem(problem.Message);
+
     return 1;
+}
+
+static void ShowProblem(string problem)
+{
+    if (Resources.Load<Template>("Prefabs/Windows/StartProblem") is not { } template)
+        return;
+
+    try
+    {
+        GameLoop.Start(new DesktopBackend("Velmora", (420, 560)));
+        SceneObject message = template.Instantiate();
+        message.Child<Label>("message").SetText(problem);
+        message.Child<Button>("ok")!.Click.Add(GameLoop.Quit);
+        GameLoop.Run();
+    }
+    catch (StartException)
+    {
+        // Without a display the console has to do.
+    }
 }
 
 static async Task TakePicture(DesktopBackend window, string file, float after)
