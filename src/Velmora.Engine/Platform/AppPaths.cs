@@ -94,7 +94,7 @@ public static class AppPaths
     }
 
     private static string SystemFolder(Environment.SpecialFolder folder) =>
-        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.Create);
+        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
 
     private static string Existing(string folder) => Directory.CreateDirectory(folder).FullName;
 

@@ -93,9 +93,18 @@ public sealed unsafe class DesktopBackend : IBackend
     {
         // An empty clipboard is nothing to speak of.
         const string NoText = "Error: 65545";
+        const string NoOpenGL = "Error: 65542";
+        const string OldOpenGL = "Error: 65543";
         string message = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (message.Contains(NoText, StringComparison.Ordinal))
             return;
+
+        // The library would go on with a window that is none, and take the process down without a word.
+        if (message.Contains(NoOpenGL, StringComparison.Ordinal) || message.Contains(OldOpenGL, StringComparison.Ordinal))
+        {
+            Log.Error($"No window can be opened: the graphics card, or its driver, lacks OpenGL 3.3. {message}");
+            Environment.Exit(1);
+        }
 
         if (level >= (int)TraceLogLevel.Error)
             Log.Error(message);
