@@ -42,8 +42,9 @@ public sealed partial class GameManager
     }));
 
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
-    private static void Darken(Action onDark)
+    private void Darken(Action onDark)
     {
+        _ = opening;
         if (GameUIManager.FindInstance() is not { FadeScreen: { } curtain } ui)
         {
             onDark();

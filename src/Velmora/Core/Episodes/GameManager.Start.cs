@@ -3,6 +3,7 @@ using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Scenario;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
@@ -21,6 +22,9 @@ public sealed partial class GameManager
 
     /// <summary>Seconds that the screen stays black at most while the first picture is built.</summary>
     private const float maxFadeDuration = 5;
+
+    /// <summary>Prepares and shows the episode, unless the curtain closes again meanwhile.</summary>
+    private FrameTask? opening;
 
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only the text of a script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, string? script = null)
@@ -54,7 +58,8 @@ public sealed partial class GameManager
             LoadComponents();
             ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
             SetAutoSpeed(UserDataManager.FindInstance()?.UserLocal.AutoDialogSpeed ?? GetAutoModeSpeed());
-            StartTask(Open(() => script is null ? OpenChapter(manifest) : StartGameV1(script, plovra.PackageName)));
+            opening?.Stop();
+            opening = StartTask(Open(() => script is null ? OpenChapter(manifest) : StartGameV1(script, plovra.PackageName)));
         }
     }
 
@@ -158,10 +163,12 @@ public sealed partial class GameManager
     /// </summary>
     private IEnumerator FadeAnimation()
     {
+        // A tap in the dark must not skip a line that nobody could read.
+        GameUIManager ui = GameUIManager.Instance;
+        ui.LockedNext = true;
         for (float waited = 0; ActiveThread is { IsReadyToPlay: false } && waited <= maxFadeDuration; waited += Clock.DeltaTime)
             yield return null;
 
-        GameUIManager ui = GameUIManager.Instance;
         ui.Loading?.Hide();
         RestoreHistoryLog(LoadedSaveData?.CommandId ?? ActiveThread?.CommandId ?? 1);
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
@@ -169,8 +176,6 @@ public sealed partial class GameManager
         ActiveThread?.Run();
         yield return null;
 
-        // A tap in the dark must not skip a line that nobody could read.
-        ui.LockedNext = true;
         yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, FadeScreenUI.FadeColor.BLACK);
         ui.LockedNext = false;
     }

@@ -55,8 +55,12 @@ public partial class GameUIManager
     public void ShowUI() => GameUI.Alive()?.OnTap();
 
     /// <inheritdoc cref="Text.GameTextDisplay.AddDialog"/>
-    public virtual void AddTextDialog(string speakerName, string nameColor, string characterId, string position) =>
+    public virtual void AddTextDialog(string speakerName, string nameColor, string characterId, string position)
+    {
+        // A finger that is down already was not meant for this line.
+        TapEvent.Alive()?.TouchCancel = true;
         GameText.Alive()?.AddDialog(speakerName, nameColor, characterId, position);
+    }
 
     public virtual void ChangeSpeakerText(string speakerName) => GameText.Alive()?.SetSpeakerName(speakerName);
 

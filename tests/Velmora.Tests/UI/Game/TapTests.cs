@@ -60,6 +60,15 @@ public sealed class TapTests : EpisodeTest
     }
 
     [Fact]
+    public void A_line_that_comes_up_under_the_finger_stays()
+    {
+        Press(400, Beside);
+        Say("Mira", "Already there?");
+        Release();
+        Assert.Equal(0, taps);
+    }
+
+    [Fact]
     public void A_dialog_that_comes_up_under_the_finger_takes_the_tap()
     {
         Press(400, Beside);
