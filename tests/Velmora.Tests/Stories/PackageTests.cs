@@ -1,5 +1,6 @@
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Scenario;
 using Velmora.UI.Game.Text;
 
 namespace Velmora.Tests.Stories;
@@ -35,6 +36,22 @@ public sealed class PackageTests : PlayTest
 
         Assert.Equal([": One.", "Orrin: Two.", ": Three.", ": Four."], Reader.Read);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Orrin");
+    }
+
+    [Fact]
+    public void Taps_do_nothing_while_the_curtain_closes_even_when_it_had_only_begun_to_open()
+    {
+        WriteStory("() One.\n() Two.");
+        OpenTitle();
+        Reader.Press("Begin");
+        while (GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
+            Step();
+
+        Steps(10);
+        GameManager.Instance.BackToHome();
+        Steps(2);
+        Tap(Screen.Size / 2);
+        Assert.Equal(1, GameManager.Instance.ActiveThread.CommandId);
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed partial class GameManager
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
     private void Darken(Action onDark)
     {
-        _ = opening;
+        opening?.Stop();
         if (GameUIManager.FindInstance() is not { FadeScreen: { } curtain } ui)
         {
             onDark();
