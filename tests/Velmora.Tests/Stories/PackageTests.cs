@@ -55,6 +55,20 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void Taps_do_nothing_while_a_fade_of_the_story_itself_opens_the_curtain()
+    {
+        WriteStory("fadein\n() One.\n() Two.");
+        OpenTitle();
+        Reader.Press("Begin");
+        while (GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
+            Step();
+
+        Steps(4);
+        Tap(Screen.Size / 2);
+        Assert.Equal(2, GameManager.Instance.ActiveThread.CommandId);
+    }
+
+    [Fact]
     public void Who_comes_back_finds_every_line_once()
     {
         WriteStory("popup(title:Tide, content:It rises at six.)\n() One.\n() Two.\n() Three.");

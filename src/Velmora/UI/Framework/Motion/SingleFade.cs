@@ -10,6 +10,8 @@ internal sealed class SingleFade
     private Tween? running;
     private Action? onEnd;
 
+    public bool IsRunning => running is { IsDone: false };
+
     public void Start(SceneObject owner, float from, float to, float seconds, Action<float> setAlpha, Action? onFinish)
     {
         End();
@@ -20,9 +22,9 @@ internal sealed class SingleFade
     /// <summary>Whoever is told may start a fade in turn; that one ends too.</summary>
     public void End()
     {
-        while (running is { IsDone: false })
+        while (IsRunning)
         {
-            running.Stop();
+            running!.Stop();
             Finish();
         }
     }

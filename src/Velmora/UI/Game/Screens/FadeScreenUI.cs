@@ -56,14 +56,13 @@ public class FadeScreenUI : HXUIGameWindow
         void FlareDown() => fade.Start(SceneObject, 1, 0, 0.2f, SetAlpha, () => Finish(isCovered: false, onFinish));
     }
 
-    /// <summary>A fade that a task can wait for.</summary>
+    /// <summary>A fade that a task can wait for; one that takes its place meanwhile is waited for too.</summary>
     public IEnumerator FadeTask(FadeType type, float seconds, FadeColor color)
     {
-        bool isFading = true;
-        Fade(type, seconds, () => isFading = false, color);
+        Fade(type, seconds, onFinish: null, color);
         do
             yield return null;
-        while (isFading);
+        while (fade.IsRunning);
     }
 
     private void Begin(Color color)
