@@ -1,7 +1,7 @@
 using Velmora.Data.User;
 using Velmora.UI.Game;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // How the running script is steered.
 public sealed partial class GameManager

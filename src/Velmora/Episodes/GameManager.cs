@@ -12,7 +12,7 @@ using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 /// <summary>Controls the story that is being played. It lives for the whole run; all that the game knows of the story hangs on it.</summary>
 public sealed partial class GameManager : SingletonComponent<GameManager>

@@ -3,7 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Server;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // Reading and writing the saves.
 public sealed partial class GameManager

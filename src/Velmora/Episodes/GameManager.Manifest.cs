@@ -1,7 +1,7 @@
 using Velmora.Engine.Drawing;
 using Velmora.Scenario;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // Where the save stands in the running package. Episodes and chapters are chosen by their place in the manifest, not by their ids.
 public sealed partial class GameManager

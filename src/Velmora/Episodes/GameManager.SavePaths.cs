@@ -2,7 +2,7 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // Where the saves lie. The folders depend on the story and on the partner, so every path is asked for anew.
 public sealed partial class GameManager

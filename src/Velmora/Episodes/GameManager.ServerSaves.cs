@@ -1,6 +1,6 @@
 using Velmora.Data.User;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // Taking over the saves that the server sends.
 public sealed partial class GameManager

@@ -5,7 +5,7 @@ using Velmora.Data.User;
 using Velmora.Scenario;
 using Velmora.Stage;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager

@@ -1,7 +1,7 @@
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // The texts that the player has read in this chapter, kept as command ids.
 public sealed partial class GameManager

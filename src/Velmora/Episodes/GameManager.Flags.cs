@@ -2,7 +2,7 @@ using Velmora.Core.Constants;
 using Velmora.Multiplayer;
 using Velmora.Scenario;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // The story's flags. Those that outlive the chapter are told by their name.
 public sealed partial class GameManager

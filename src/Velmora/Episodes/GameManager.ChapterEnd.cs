@@ -3,7 +3,7 @@ using Velmora.Data.User;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // What happens when a chapter is over, and when the player leaves.
 public sealed partial class GameManager

@@ -2,7 +2,7 @@ using System.Text;
 using Velmora.Data.User;
 using Velmora.Stage;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // What stands in the story's texts for something else.
 public sealed partial class GameManager

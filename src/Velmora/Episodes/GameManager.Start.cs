@@ -12,7 +12,7 @@ using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Screens;
 
-namespace Velmora.Core.Episodes;
+namespace Velmora.Episodes;
 
 // How an episode starts: the game scene, its interface, the stage, the script, and the fade behind which the story begins.
 public sealed partial class GameManager

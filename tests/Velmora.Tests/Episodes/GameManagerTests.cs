@@ -6,7 +6,7 @@ using Velmora.Scenario.Commands;
 using Velmora.Stage;
 using Velmora.Tests.Scenario;
 
-namespace Velmora.Tests.Core;
+namespace Velmora.Tests.Episodes;
 
 public sealed class GameManagerTests : StoryTest
 {
