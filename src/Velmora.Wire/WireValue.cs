@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Velmora.Wire;
+
+/// <summary>
+/// One value of what the game and its server say to each other: nothing, a yes or no, a number, a text, a list or a map.
+/// Reading is strict: a value of another kind than the one asked for is a <see cref="FormatException"/>.
+/// </summary>
+public sealed class WireValue
+{
+    public static readonly WireValue Nil = new(null);
+
+    private readonly object? content;
+
+    private WireValue(object? content) => this.content = content;
+
+    public bool IsNil => content is null;
+
+    public static implicit operator WireValue(string? text) => text is null ? Nil : new(text);
+
+    public static implicit operator WireValue(long number) => new(number);
+
+    public static implicit operator WireValue(double number) => new(number);
+
+    public static implicit operator WireValue(bool flag) => new(flag);
+
+    public static WireValue List(IEnumerable<WireValue> items) => new(items.ToArray());
+
+    public static WireValue List(IEnumerable<string> texts) => List(texts.Select(text => (WireValue)text));
+
+    public static WireValue List(IEnumerable<int> numbers) => List(numbers.Select(number => (WireValue)number));
+
+    /// <summary>A map whose entries keep their order.</summary>
+    public static WireValue Map(params IEnumerable<(string Key, WireValue Value)> entries) =>
+        Map(entries.Select(entry => KeyValuePair.Create((WireValue)entry.Key, entry.Value ?? Nil)));
+
+    public static WireValue Map(IEnumerable<KeyValuePair<WireValue, WireValue>> entries) => new(entries.ToArray());
+
+    /// <summary>The text; none for nothing.</summary>
+    public string? AsText() => content is null or string ? (string?)content : throw Wrong("a text");
+
+    /// <summary>A whole number of 32 bits. One with a fraction loses it.</summary>
+    public int AsInt() => content switch
+    {
+        long number when number is >= int.MinValue and <= int.MaxValue => (int)number,
+        double number when Math.Truncate(number) is >= int.MinValue and <= int.MaxValue => (int)number,
+        _ => throw Wrong("a whole number of 32 bits"),
+    };
+
+    public bool AsBool() => content is bool flag ? flag : throw Wrong("a yes or no");
+
+    /// <summary>The items of a list; none for nothing.</summary>
+    public IReadOnlyList<WireValue>? AsList() => content is null or WireValue[]? (WireValue[]?)content : throw Wrong("a list");
+
+    /// <summary>The entries of a map, in their order.</summary>
+    public IReadOnlyList<KeyValuePair<WireValue, WireValue>> AsMap() =>
+        content as KeyValuePair<WireValue, WireValue>[] ?? throw Wrong("a map");
+
+    /// <summary>The entries of a map whose keys are all texts.</summary>
+    public IEnumerable<(string Key, WireValue Value)> AsFields() =>
+        AsMap().Select(entry => (entry.Key.AsText() ?? throw entry.Key.Wrong("a key"), entry.Value));
+
+    /// <summary>The entry of a map under a key; none when it has no such key.</summary>
+    public WireValue? Find(string key) => AsMap().FirstOrDefault(entry => entry.Key.content is string name && name == key).Value;
+
+    /// <summary>The value in readable form, as error reports show it.</summary>
+    public override string ToString() => WireText.Write(this);
+
+    /// <summary>Hands the content to the one of these that fits it. Only the writers in this folder need it.</summary>
+    internal object? Content => content;
+
+    private FormatException Wrong(string expected)
+    {
+        string found = content switch
+        {
+            null => "nothing",
+            WireValue[] items => $"a list of {items.Length}",
+            KeyValuePair<WireValue, WireValue>[] => "a map",
+            string => "a text",
+            IFormattable number => number.ToString(null, CultureInfo.InvariantCulture),
+            _ => content.ToString() ?? "",
+        };
+        return new FormatException($"The message holds {found} where {expected} is expected.");
+    }
+}
