@@ -3,10 +3,11 @@
 # such as libGL.so.1:libgl1.
 set -euo pipefail
 
+libraries=$(/sbin/ldconfig -p || true)
 packages=()
 for need in "$@"; do
     name=${need%%:*}
-    if ! command -v "$name" > /dev/null && ! /sbin/ldconfig -p | grep -qF "$name"; then
+    if ! command -v "$name" > /dev/null && [[ $libraries != *"$name"* ]]; then
         packages+=("${need#*:}")
     fi
 done

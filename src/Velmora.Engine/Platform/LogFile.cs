@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Velmora.Engine.Platform;
 
-/// <summary>The log on disk. When it grows too long it starts again, and the part before stays as "name.previous".</summary>
+/// <summary>
+/// The log on disk. When it grows too long it starts again, and the part before stays as "name.previous". While it cannot be
+/// written, as on a full disk, the game goes on without it.
+/// </summary>
 internal sealed class LogFile : IDisposable
 {
     internal const long LongestFile = 8 * 1024 * 1024;
@@ -10,71 +13,68 @@ internal sealed class LogFile : IDisposable
     private readonly Lock gate = new();
     private readonly string path;
     private StreamWriter? writer;
+    private bool isFailing;
+    private bool isClosed;
 
     private LogFile(string path) => this.path = path;
 
-    /// <summary>Begins a new file; when that fails the log goes on without one.</summary>
+    /// <summary>Begins a new file.</summary>
     public static LogFile Open(string path)
     {
         var file = new LogFile(path);
-        file.Begin();
+        file.Try(file.Begin);
         return file;
     }
 
-    public void Write(LogEntry entry)
+    public void Write(LogEntry entry) => Try(() =>
+    {
+        if (writer is null || writer.BaseStream.Length > LongestFile)
+            Begin();
+
+        string time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
+        writer!.WriteLine($"{time} [{entry.Kind}] {entry.Message}");
+        if (entry.Stack.Length > 0)
+            writer.WriteLine(entry.Stack.TrimEnd());
+    });
+
+    public void Dispose() => Try(() =>
+    {
+        isClosed = true;
+        writer?.Dispose();
+    });
+
+    private void Begin()
+    {
+        using (writer)
+            writer = null;
+
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        if (File.Exists(path))
+            File.Move(path, path + ".previous", overwrite: true);
+
+        writer = new StreamWriter(path) { AutoFlush = true };
+    }
+
+    /// <summary>Does what may fail, and says so at the first time only.</summary>
+    private void Try(Action action)
     {
         lock (gate)
         {
-            if (writer is null)
+            if (isClosed)
                 return;
 
             try
             {
-                string time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
-                writer.WriteLine($"{time} [{entry.Kind}] {entry.Message}");
-                if (entry.Stack.Length > 0)
-                    writer.WriteLine(entry.Stack.TrimEnd());
-
-                if (writer.BaseStream.Length > LongestFile)
-                    Begin();
+                action();
+                isFailing = false;
             }
-            catch (IOException exception)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                GiveUp(exception);
+                if (!isFailing)
+                    Console.Error.WriteLine($"The log file {path} cannot be written: {exception.Message}");
+
+                isFailing = true;
             }
         }
-    }
-
-    public void Dispose()
-    {
-        lock (gate)
-        {
-            writer?.Dispose();
-            writer = null;
-        }
-    }
-
-    private void Begin()
-    {
-        writer?.Dispose();
-        writer = null;
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            if (File.Exists(path))
-                File.Move(path, path + ".previous", overwrite: true);
-
-            writer = new StreamWriter(path) { AutoFlush = true };
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            GiveUp(exception);
-        }
-    }
-
-    private void GiveUp(Exception reason)
-    {
-        writer = null;
-        Console.Error.WriteLine($"The log file {path} cannot be written: {reason.Message}");
     }
 }

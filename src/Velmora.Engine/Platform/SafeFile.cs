@@ -34,13 +34,16 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Makes room for a new file where one cannot be read, which becomes "name.broken"; false when it has to stay where it is.</summary>
+    /// <summary>Makes room for a new file where one cannot be read, which becomes "name.broken" or "name.broken2"; false when it has to stay where it is.</summary>
     public static bool PutAside(string path, Exception damage)
     {
         string kept = path + ".broken";
+        for (int number = 2; File.Exists(kept); number++)
+            kept = $"{path}.broken{number}";
+
         try
         {
-            File.Move(path, kept, overwrite: true);
+            File.Move(path, kept);
             Log.Error($"{path} cannot be read and begins anew; the old one stays as {kept}: {damage.Message}");
             return true;
         }

@@ -23,8 +23,17 @@ public sealed partial class GameManager
     public static bool WriteBackupData(UserSaveData save) => FileIOManager.WriteBinary(
         ToBackupPath(save.PlovraId, save.EpisodeId, save.ChapterId, save.SaveSlot), save.Write);
 
-    public static UserSaveData? LoadSaveData(int plovraId, int episodeId, int slot) =>
-        Load(new UserSaveData(ToSaveDataPath(plovraId, episodeId, slot)));
+    /// <summary>The save of a slot; in place of a damaged one, the start of its chapter. None when there is neither.</summary>
+    public static UserSaveData? LoadSaveData(int plovraId, int episodeId, int slot)
+    {
+        string path = ToSaveDataPath(plovraId, episodeId, slot);
+        bool wasThere = FileIOManager.Exists(path);
+        if (Load(new UserSaveData(path)) is { } save)
+            return save;
+
+        // A save that stays where it is could not be opened. A damaged one was put aside.
+        return wasThere && !FileIOManager.Exists(path) ? RestoreChapter(plovraId, episodeId, slot) : null;
+    }
 
     /// <summary>The save of a slot; a new one is not written yet.</summary>
     public static UserSaveData LoadSaveDataCreateIfMissing(int plovraId, int episodeId, int slot) =>
@@ -84,6 +93,20 @@ public sealed partial class GameManager
             GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("SAVE_FAILED_MESSAGE"), MasterDataManager.I18N("SAVE_FAILED"), null);
 
         isSavingFailed = !isSaved;
+    }
+
+    /// <summary>Goes back to the start of the last chapter that was begun, and tells the player.</summary>
+    private static UserSaveData? RestoreChapter(int plovraId, int episodeId, int slot)
+    {
+        string copies = ToBackupDirectory(plovraId, episodeId);
+        bool isRestored = Directory.Exists(copies) && Directory.GetDirectories(copies)
+            .Select(folder => int.TryParse(Path.GetFileName(folder), out int chapter) ? chapter : 0)
+            .OrderDescending()
+            .Any(chapter => CopyBackupToSaveIfExists(plovraId, episodeId, chapter, slot));
+
+        GlobalSceneManager.ShowMessageModal(
+            MasterDataManager.I18N(isRestored ? "SAVE_RESTORED_MESSAGE" : "SAVE_DAMAGED_MESSAGE"), MasterDataManager.I18N("SAVE_DAMAGED"), null);
+        return isRestored ? Load(new UserSaveData(ToSaveDataPath(plovraId, episodeId, slot))) : null;
     }
 
     private static T? Load<T>(T record)

@@ -75,12 +75,15 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>A save that stands at the chapter's start is kept as the copy to come back to.</summary>
+    /// <summary>
+    /// A save that stands at the chapter's start is kept as the copy to come back to. The copy goes first: if the game is
+    /// ended between the two, no chapter is without one.
+    /// </summary>
     private static void WriteWithBackup(UserSaveData save)
     {
-        WriteData(save);
-
         if (save.CommandId == 1)
             WriteBackupData(save);
+
+        WriteData(save);
     }
 }

@@ -80,13 +80,16 @@ public sealed partial class ScenarioFlags
     /// <summary>The numbers as a JSON object; empty text when there are none.</summary>
     public string ToJson() => Numbers.Count == 0 ? "" : JsonHelper.ToJson(Numbers);
 
-    /// <summary>Replaces the numbers; text that cannot be read leaves none.</summary>
-    public void FromJson(string? json)
+    /// <summary>Replaces the numbers; text that cannot be read leaves none, and the answer is false.</summary>
+    public bool FromJson(string? json)
     {
         Numbers.Clear();
+        var numbers = JsonHelper.FromJson<OrderedDictionary<string, float>>(json);
 
-        foreach ((string name, float value) in JsonHelper.FromJson<OrderedDictionary<string, float>>(json) ?? [])
+        foreach ((string name, float value) in numbers ?? [])
             Store(name, value);
+
+        return numbers is not null || string.IsNullOrEmpty(json);
     }
 
     private static float Eval(string expression, Func<string, float> valueOf)

@@ -84,4 +84,19 @@ public sealed class LogTests : IDisposable
         Assert.Contains("[Info] second run", File.ReadAllText(path));
         Assert.Contains("[Info] first run", File.ReadAllText(path + ".previous"));
     }
+
+    [Fact]
+    public void A_file_that_could_not_be_written_goes_on_when_it_can()
+    {
+        string path = Path.Combine(AppPaths.Data, "logs", "game.log");
+        File.WriteAllText(Path.GetDirectoryName(path)!, "in the way");
+        Log.WriteTo(path);
+        Log.Info("lost");
+
+        File.Delete(Path.GetDirectoryName(path)!);
+        Log.Info("kept");
+        Log.Reset();
+
+        Assert.EndsWith("[Info] kept", File.ReadAllText(path).TrimEnd());
+    }
 }

@@ -1,4 +1,6 @@
+using System.Text;
 using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Scenario;
@@ -106,6 +108,29 @@ public sealed class GameManagerTests : StoryTest
 
         Game.SetPackageName(GameManager.ProductPackageName, isSolo: true);
         Assert.EndsWith("/app/gsdata/0/ep/3/12/1", GameManager.ToSaveDataPath(3, 12, 1).Replace('\\', '/'), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("CFLG_lamp\"", "CFLG_lamp\u0002")]
+    [InlineData("QxSa", "QxSb")]
+    public void A_damaged_save_goes_back_to_the_start_of_its_chapter_and_says_so(string text, string damage)
+    {
+        var dialogs = new FakeDialogs();
+        save.ChapterId = 2;
+        save.ChapterFlags.Apply("CFLG_lamp = 1");
+        GameManager.WriteBackupData(save);
+        save.CommandId = 30;
+        GameManager.WriteData(save);
+        byte[] file = File.ReadAllBytes(save.Path);
+        file[file.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) + text.Length - 1] = (byte)damage[^1];
+        File.WriteAllBytes(save.Path, file);
+
+        UserSaveData restored = GameManager.LoadSaveData(3, 12, 1)!;
+        GameManager.LoadSaveData(3, 12, 1);
+
+        Assert.Equal((2, 0, 1f), (restored.ChapterId, restored.CommandId, restored.ChapterFlags.Get("CFLG_lamp")));
+        Assert.Equal(file, File.ReadAllBytes(save.Path + ".broken"));
+        Assert.Equal([MasterDataManager.I18N("SAVE_RESTORED_MESSAGE")], dialogs.Messages);
     }
 
     [Fact]

@@ -6,6 +6,14 @@ namespace Velmora.Data.User;
 /// </summary>
 public static class FileIOManager
 {
+    /// <summary>Another program may hold a file for a moment: a virus scanner, or a copy that is being made.</summary>
+    private const int ReadAttempts = 6;
+
+    private const int MillisecondsBetweenAttempts = 50;
+
+    /// <summary>Files that could not be opened. They may be readable at the next start, so this run must not replace them.</summary>
+    private static readonly HashSet<string> Unopened = new(StringComparer.Ordinal);
+
     /// <summary>The first four bytes of every save.</summary>
     public static readonly int SaveMagic = ToMagicID('Q', 'x', 'S', 'a');
 
@@ -20,10 +28,10 @@ public static class FileIOManager
 
     public static bool Exists(string? path) => File.Exists(path);
 
-    /// <summary>Deletes a file; a missing one is fine.</summary>
+    /// <summary>Deletes a file; a missing one is fine, and one that could not be read stays.</summary>
     public static void Delete(string path)
     {
-        if (File.Exists(path))
+        if (File.Exists(path) && !Unopened.Contains(path))
             File.Delete(path);
     }
 
@@ -32,6 +40,12 @@ public static class FileIOManager
     /// <summary>Writes a whole file, with its folders.</summary>
     public static bool Write(string path, ReadOnlySpan<byte> bytes)
     {
+        if (Unopened.Contains(path))
+        {
+            Log.Error($"{path} was not written, since nobody knows what it holds.");
+            return false;
+        }
+
         try
         {
             SafeFile.Write(path, bytes);
@@ -74,21 +88,48 @@ public static class FileIOManager
         read(reader);
     });
 
-    /// <summary>Reads a whole file. False when there is none, or when it cannot be read: then it is kept aside, since a new one will follow.</summary>
+    /// <summary>
+    /// Reads a whole file. False when there is none, or when it cannot be read: one with a wrong content is kept aside,
+    /// since a new one will follow.
+    /// </summary>
     public static bool Read(string path, Action<byte[]> read)
     {
-        if (!File.Exists(path))
+        if (!File.Exists(path) || Open(path) is not { } bytes)
             return false;
 
         try
         {
-            read(File.ReadAllBytes(path));
+            read(bytes);
             return true;
         }
         catch (Exception error)
         {
             SafeFile.PutAside(path, error);
             return false;
+        }
+    }
+
+    private static byte[]? Open(string path)
+    {
+        for (int attempt = 1; ; attempt++)
+        {
+            try
+            {
+                byte[] bytes = File.ReadAllBytes(path);
+                Unopened.Remove(path);
+                return bytes;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                if (attempt == ReadAttempts)
+                {
+                    Unopened.Add(path);
+                    Log.Error($"{path} cannot be opened: {error.Message}");
+                    return null;
+                }
+            }
+
+            Thread.Sleep(MillisecondsBetweenAttempts);
         }
     }
 }

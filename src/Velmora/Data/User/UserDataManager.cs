@@ -38,7 +38,8 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
             UserLocalData.FromJson(FileUtility.BytesToText(bytes)) ?? throw new InvalidDataException("It holds no settings."));
     }
 
-    public void SaveUserLocalData() => FileIOManager.Write(UserLocalDataPath, Encoding.UTF8.GetBytes(UserLocal.ToJson()));
+    public void SaveUserLocalData() =>
+        FileIOManager.WriteBinary(UserLocalDataPath, writer => writer.Write(Encoding.UTF8.GetBytes(UserLocal.ToJson())));
 
     /// <summary>Makes all sounds as loud as the player wishes.</summary>
     public void ApplyVolumes()

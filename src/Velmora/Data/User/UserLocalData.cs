@@ -2,17 +2,23 @@ using Velmora.Core.Util.Files;
 
 namespace Velmora.Data.User;
 
-/// <summary>Settings and small marks that belong to this device and never reach the server. The names are those of the file.</summary>
+/// <summary>
+/// Settings and small marks that belong to this device and never reach the server. The names are those of the file.
+/// A number outside its range counts as missing.
+/// </summary>
 public sealed class UserLocalData
 {
+    /// <summary>The last second of the year 9999, since 1970.</summary>
+    private const double LastSecond = 253_402_300_799;
+
     /// <summary>Players whose notice about a newly opened ending was shown.</summary>
     public List<int>? endingReleaseDisplayedPlayerIds;
 
     /// <summary>Whole seconds since 1970.</summary>
-    public double LastLoginAt { get; set; }
+    public double LastLoginAt { get; set => field = value is >= 0 and <= LastSecond ? value : field; }
 
     /// <summary>When the player was last asked for a review, in seconds since 1970.</summary>
-    public double LastPopupReviewAt { get; set; }
+    public double LastPopupReviewAt { get; set => field = value is >= 0 and <= LastSecond ? value : field; }
 
     public bool IsReviewed { get; set; }
 
@@ -28,18 +34,18 @@ public sealed class UserLocalData
 
     public bool InTutorial { get; set; }
 
-    public float MainVolume { get; set; } = 1;
+    public float MainVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 1;
 
-    public float BGMVolume { get; set; } = 0.5f;
+    public float BGMVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 0.5f;
 
-    public float VoiceVolume { get; set; } = 1;
+    public float VoiceVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 1;
 
-    public float SFXVolume { get; set; } = 0.5f;
+    public float SFXVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 0.5f;
 
     /// <summary>How opaque the text box is.</summary>
-    public float DialogBoxAlpha { get; set; } = 0.7f;
+    public float DialogBoxAlpha { get; set => field = value is >= 0 and <= 1 ? value : field; } = 0.7f;
 
-    public float AutoDialogSpeed { get; set; } = 0.5f;
+    public float AutoDialogSpeed { get; set => field = value is >= 0 and <= 1 ? value : field; } = 0.5f;
 
     public string? LangCode { get; set; }
 

@@ -122,9 +122,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         if (version >= FirstVersionWithFlags)
         {
-            Data.FromJson(reader.ReadString());
-            EndFlags.FromJson(reader.ReadString());
-            ChapterFlags.FromJson(reader.ReadString());
+            ReadFlags(reader, Data);
+            ReadFlags(reader, EndFlags);
+            ReadFlags(reader, ChapterFlags);
             CryptographInputCharacter = reader.ReadString();
             CryptographInputData = reader.ReadString();
             IsCryptographSoloPlay = reader.ReadBoolean();
@@ -135,6 +135,13 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         // Older games marked a trial run with this flag.
         Data.Numbers.Remove("trial");
+    }
+
+    /// <summary>Flags are the player's decisions: a save that has lost them is a damaged one.</summary>
+    private static void ReadFlags(BinaryReader reader, ScenarioFlags flags)
+    {
+        if (!flags.FromJson(reader.ReadString()))
+            throw new InvalidDataException("the flags cannot be read");
     }
 
     private static List<int>? ReadHistory(BinaryReader reader)

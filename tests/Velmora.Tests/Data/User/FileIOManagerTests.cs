@@ -46,4 +46,34 @@ public sealed class FileIOManagerTests : IDisposable
         Assert.Equal(isSave, FileIOManager.ReadBinary(new UserPlovraSaveData(SavePath)));
         Assert.Equal(content, Convert.ToHexString(File.ReadAllBytes(isSave ? SavePath : SavePath + ".broken")));
     }
+
+    [Fact]
+    public void A_file_that_another_program_holds_is_neither_put_aside_nor_replaced()
+    {
+        var save = new UserPlovraSaveData(SavePath) { NickName = "Ada" };
+        Assert.True(FileIOManager.WriteBinary(save));
+
+        using (new FileStream(SavePath, FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.False(FileIOManager.ReadBinary(new UserPlovraSaveData(SavePath)));
+
+        Assert.False(FileIOManager.WriteBinary(new UserPlovraSaveData(SavePath)));
+        FileIOManager.Delete(SavePath);
+
+        var loaded = new UserPlovraSaveData(SavePath);
+        Assert.True(FileIOManager.ReadBinary(loaded));
+        Assert.Equal("Ada", loaded.NickName);
+        Assert.True(FileIOManager.WriteBinary(loaded));
+    }
+
+    [Fact]
+    public void Every_damaged_file_is_kept()
+    {
+        foreach (string content in new[] { "one", "two", "three" })
+        {
+            File.WriteAllText(Path.Combine(folder, "save"), content);
+            Assert.False(FileIOManager.Read(Path.Combine(folder, "save"), _ => throw new InvalidDataException()));
+        }
+
+        Assert.Equal(["one", "two", "three"], Directory.GetFiles(folder).Order().Select(File.ReadAllText));
+    }
 }

@@ -30,4 +30,12 @@ public sealed class UserLocalDataTests
         Assert.False(settings.IsEndingReleaseDisplayed(13));
         Assert.Null(UserLocalData.FromJson("[]"));
     }
+
+    [Fact]
+    public void Numbers_beyond_reason_count_as_missing()
+    {
+        UserLocalData settings = UserLocalData.FromJson("""{"BGMVolume":1e300,"SFXVolume":-1,"LastLoginAt":1e999,"MainVolume":0.25}""")!;
+
+        Assert.Equivalent(new UserLocalData { MainVolume = 0.25f }, settings, strict: true);
+    }
 }
