@@ -8,5 +8,8 @@ global using Velmora.Engine.Objects;
 global using Velmora.Engine.Platform;
 global using Velmora.Episodes;
 
+// Changes the scene, and shows dialogs for code that owns no part of the interface.
+global using GlobalSceneManager = Velmora.UI.Framework.Managers.GlobalSceneManager;
+
 // What a unit of the interface is opened with, and what it answers with: values of any type by name.
 global using UIParameters = System.Collections.Generic.Dictionary<string, object?>;

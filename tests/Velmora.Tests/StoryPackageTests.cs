@@ -1,9 +1,9 @@
 using System.Numerics;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Engine.Tests;
 using Velmora.Engine.Text;
-using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage.Layout;

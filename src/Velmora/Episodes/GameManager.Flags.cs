@@ -1,6 +1,6 @@
 using Velmora.Core.Constants;
+using Velmora.Data.Stories;
 using Velmora.Multiplayer;
-using Velmora.Scenario;
 
 namespace Velmora.Episodes;
 

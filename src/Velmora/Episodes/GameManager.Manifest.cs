@@ -1,5 +1,5 @@
+using Velmora.Data.Stories;
 using Velmora.Engine.Drawing;
-using Velmora.Scenario;
 
 namespace Velmora.Episodes;
 

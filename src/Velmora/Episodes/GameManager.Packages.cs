@@ -1,8 +1,8 @@
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
-using Velmora.Scenario;
 using Velmora.Stage;
 
 namespace Velmora.Episodes;

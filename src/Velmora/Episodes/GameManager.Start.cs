@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;

@@ -1,4 +1,5 @@
 using Velmora.Audio;
+using Velmora.Core.Configuration;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
@@ -17,9 +18,6 @@ namespace Velmora.Episodes;
 /// <summary>Controls the story that is being played. It lives for the whole run; all that the game knows of the story hangs on it.</summary>
 public sealed partial class GameManager : SingletonComponent<GameManager>
 {
-    /// <summary>The app's own story; its saves lie apart from those of the others.</summary>
-    public const string ProductPackageName = "com.halvex.velmora";
-
     private const string TutorialSetting = "title_tutorial";
 
     /// <summary>Seconds in which the sounds of an episode die away.</summary>
@@ -50,10 +48,18 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>Keeps two players in step; it registers itself here.</summary>
     public GroupScenarioPlaybackController? GroupScenarioPlaybackController { get; set; }
 
-    public bool IsSolo { get; set; }
+    public bool IsSolo
+    {
+        get => AppUtility.IsSolo;
+        set => AppUtility.IsSolo = value;
+    }
 
     /// <summary>The package of the story that was chosen.</summary>
-    public string PackageName { get; private set; } = "";
+    public string PackageName
+    {
+        get => AppUtility.ChosenPackage;
+        private set => AppUtility.ChosenPackage = value;
+    }
 
     /// <summary>The packages of one story: alone, and for two.</summary>
     public IReadOnlyList<string> PackageNameList { get; set; } = [];
@@ -71,7 +77,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
 
     private SceneObject EngineParent => Wrap.Alive() ?? SceneObject;
 
-    public static bool IsProductPackage() => AppUtility.GetPackageName() == ProductPackageName;
+    public static bool IsProductPackage() => AppUtility.GetPackageName() == StandaloneConfigAsset.MAIN_STORY_IDENTIFIER;
 
     public void SetPackageName(string packageName, bool isSolo)
     {

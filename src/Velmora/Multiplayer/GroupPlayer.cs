@@ -1,4 +1,4 @@
-using Velmora.Scenario;
+using Velmora.Data.Stories;
 
 namespace Velmora.Multiplayer;
 

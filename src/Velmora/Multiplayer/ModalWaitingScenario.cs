@@ -1,4 +1,6 @@
+using Velmora.Core.Constants.Templates;
 using Velmora.UI.Framework;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.Multiplayer;
 
@@ -11,5 +13,23 @@ public sealed class ModalWaitingScenario : HXUIModal
         None = 0,
         Visible = 1,
         Invisible = 2,
+    }
+
+    /// <summary>Shows the dialog, unseen while the menu is open: that one is in front.</summary>
+    public static ModalWaitingScenario? Show(bool isTimed, Visibility menuButton)
+    {
+        var parameters = new UIParameters();
+        if (isTimed)
+            parameters["timer_enable"] = "";
+
+        if (menuButton is not Visibility.None)
+            parameters["menu_btn"] = menuButton;
+
+        ModalWaitingScenario? notice = GlobalSceneManager.ShowModal<ModalWaitingScenario>(
+            ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
+        if (notice is not null && GlobalSceneManager.IsShowModal<ModalCommonMenu>())
+            notice.SceneObject.IsActive = false;
+
+        return notice;
     }
 }

@@ -1,3 +1,4 @@
+using Velmora.Data.Stories;
 namespace Velmora.Scenario;
 
 /// <summary>Hosts the story that is being played and holds its package manifest.</summary>

@@ -1,7 +1,9 @@
 using System.Text;
+using Velmora.Core.Configuration;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
@@ -106,7 +108,7 @@ public sealed class GameManagerTests : StoryTest
     {
         Assert.EndsWith("/app/data/bk/3/12/2/1", GameManager.ToBackupPath(3, 12, 2, 1).Replace('\\', '/'), StringComparison.Ordinal);
 
-        Game.SetPackageName(GameManager.ProductPackageName, isSolo: true);
+        Game.SetPackageName(StandaloneConfigAsset.MAIN_STORY_IDENTIFIER, isSolo: true);
         Assert.EndsWith("/app/gsdata/0/ep/3/12/1", GameManager.ToSaveDataPath(3, 12, 1).Replace('\\', '/'), StringComparison.Ordinal);
     }
 

@@ -1,3 +1,4 @@
+using Velmora.Data.Stories;
 using Velmora.Engine.Tests;
 using Velmora.Scenario;
 

@@ -6,5 +6,5 @@ public sealed record MVPConfigAsset
     public static MVPConfigAsset Current => Resources.Load<MVPConfigAsset>("Individual/mvp_config") ?? new();
 
     /// <summary>The package of the story that plays until another one is chosen.</summary>
-    public string PackageName { get; init; } = GameManager.ProductPackageName;
+    public string PackageName { get; init; } = StandaloneConfigAsset.MAIN_STORY_IDENTIFIER;
 }

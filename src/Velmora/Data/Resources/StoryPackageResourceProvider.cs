@@ -1,7 +1,7 @@
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Packs;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
-using Velmora.Scenario;
 
 namespace Velmora.Data.Resources;
 

@@ -56,8 +56,7 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
     /// <summary>The colour of a speaker's name plate: "red" for the player, "blue" for the partner, "gray" for all others.</summary>
     public string GetNamePlateColor(string characterId, string speaker)
     {
-        bool isSolo = GameManager.FindInstance()?.IsSolo ?? true;
-        if (isSolo && speaker.StartsWith("[name:", StringComparison.Ordinal))
+        if (AppUtility.IsSolo && speaker.StartsWith("[name:", StringComparison.Ordinal))
             return "red";
 
         if (characterId.Length > 0 && EqualPlayerResourceId(characterId))

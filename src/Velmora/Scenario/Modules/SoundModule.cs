@@ -7,9 +7,7 @@ namespace Velmora.Scenario.Modules;
 /// <summary>The music, the ambient sound, the voices and the effects of a story.</summary>
 public sealed partial class SoundModule : ModuleBase<SoundModule>
 {
-    /// <summary>The theme that plays outside stories uses it too, so that a story's first music takes its place.</summary>
-    public const string bgmChannel = "music";
-
+    public const string bgmChannel = BgmController.Channel;
     public const string ambChannel = "ambient";
     public const string voiceChannel = "voice";
     public const string seChannel = "sfx";

@@ -1,3 +1,4 @@
+using Velmora.Data.Stories;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;

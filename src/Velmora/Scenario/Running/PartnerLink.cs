@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
 using Velmora.Server;

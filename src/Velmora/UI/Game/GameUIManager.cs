@@ -142,9 +142,9 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     }
 
-    /// <inheritdoc cref="GlobalSceneManager.ShowWaitingScenario"/>
+    /// <inheritdoc cref="ModalWaitingScenario.Show"/>
     public HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton) =>
-        GlobalSceneManager.ShowWaitingScenario(isTimed, menuButton);
+        ModalWaitingScenario.Show(isTimed, menuButton);
 
     protected override void OnWake()
     {

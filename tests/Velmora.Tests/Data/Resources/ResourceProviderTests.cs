@@ -2,9 +2,9 @@ using System.IO.Compression;
 using System.Text;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
-using Velmora.Scenario;
 
 namespace Velmora.Tests.Data.Resources;
 

@@ -1,4 +1,5 @@
 using Velmora.Audio;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Templates;

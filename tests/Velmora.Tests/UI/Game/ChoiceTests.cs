@@ -1,5 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Scenario;

@@ -3,10 +3,10 @@ namespace Velmora.Core.Constants.Templates;
 /// <summary>Templates of the full screens outside an episode.</summary>
 public static class ScreenTemplatePaths
 {
-    public const string Root = "Prefabs/";
-    public const string Login = Root + "Screens/LoginScreen";
-    public const string MyPage = Root + "Screens/MyPageScreen";
-    public const string Shop = Root + "Screens/ShopScreen";
-    public const string Setting = Root + "Screens/SettingScreen";
-    public const string SettingsDebug = Root + "Screens/SettingsDebugScreen";
+    public const string Folder = "Screens/";
+    public const string Login = Folder + "LoginScreen";
+    public const string MyPage = Folder + "MyPageScreen";
+    public const string Shop = Folder + "ShopScreen";
+    public const string Setting = Folder + "SettingScreen";
+    public const string SettingsDebug = Folder + "SettingsDebugScreen";
 }

@@ -131,7 +131,7 @@ public sealed class UIManager : SceneUIManager<UIManager>
         base.OnWake();
 
         // A scene that was started on its own brings the long-lived managers in; they begin with a scene of their choice.
-        if (GameManager.FindInstance() is null)
+        if (GlobalSceneManager.FindInstance() is null)
             Scenes.Load(SceneNames.Global);
 
         BgmController.PlayBgmOutGame();
@@ -143,7 +143,7 @@ public sealed class UIManager : SceneUIManager<UIManager>
         if (StartScreenName.Length == 0)
             Log.Error("UIManager.Start m_startScreenName empty");
         else
-            ChangeScreen("Screens/" + StartScreenName);
+            ChangeScreen(ScreenTemplatePaths.Folder + StartScreenName);
     }
 
     private static bool IsShown(HXUIBase unit) => unit.SceneObject.IsActive;

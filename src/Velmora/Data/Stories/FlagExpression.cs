@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Velmora.Scenario;
+namespace Velmora.Data.Stories;
 
 /// <summary>
 /// Works out the arithmetic that flag conditions come down to: numbers, brackets, "- * / % + -" and comparisons, in that

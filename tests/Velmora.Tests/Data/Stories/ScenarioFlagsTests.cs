@@ -1,6 +1,6 @@
-using Velmora.Scenario;
+using Velmora.Data.Stories;
 
-namespace Velmora.Tests.Scenario;
+namespace Velmora.Tests.Data.Stories;
 
 public sealed class ScenarioFlagsTests
 {

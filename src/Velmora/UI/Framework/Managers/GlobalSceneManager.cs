@@ -2,7 +2,7 @@ using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Engine.Tasks;
 
-namespace Velmora.Core;
+namespace Velmora.UI.Framework.Managers;
 
 /// <summary>
 /// Changes between the scenes of the game, one at a time beside the global scene, and shows dialogs for code that owns no part

@@ -1,6 +1,6 @@
 using Velmora.Engine.Tests;
 
-namespace Velmora.Tests.Core;
+namespace Velmora.Tests.UI;
 
 public sealed class SceneFlowTests : EngineTest, GlobalSceneManager.SceneLoadedResponder
 {

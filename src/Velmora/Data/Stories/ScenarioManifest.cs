@@ -1,6 +1,6 @@
 using System.Xml.Serialization;
 
-namespace Velmora.Scenario;
+namespace Velmora.Data.Stories;
 
 /// <summary>What a story package holds: its episodes with their chapters and files, and its characters.</summary>
 [XmlRoot("manifest")]

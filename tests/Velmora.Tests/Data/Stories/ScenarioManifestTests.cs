@@ -1,7 +1,7 @@
 using Velmora.Core.Util.Files;
-using Velmora.Scenario;
+using Velmora.Data.Stories;
 
-namespace Velmora.Tests.Scenario;
+namespace Velmora.Tests.Data.Stories;
 
 public sealed class ScenarioManifestTests
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Velmora.Core.Util.Files;
 
-namespace Velmora.Scenario;
+namespace Velmora.Data.Stories;
 
 /// <summary>
 /// The flags of a story: named numbers that scripts test with conditions such as "(a==1)||(b>2)" and change with statements

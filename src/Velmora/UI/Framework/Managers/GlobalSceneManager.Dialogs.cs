@@ -1,9 +1,4 @@
-using Velmora.Core.Constants.Templates;
-using Velmora.Multiplayer;
-using Velmora.UI.Framework;
-using Velmora.UI.Game.Menu;
-
-namespace Velmora.Core;
+namespace Velmora.UI.Framework.Managers;
 
 // Dialogs go to whoever owns the interface of the present scene.
 public sealed partial class GlobalSceneManager
@@ -103,23 +98,6 @@ public sealed partial class GlobalSceneManager
 
         parameters["showHeader"] = showHeader;
         owner.ShowShop(parameters);
-    }
-
-    /// <summary>Lies over the story while the player waits for the partner; the menu goes before.</summary>
-    public static HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton)
-    {
-        var parameters = new UIParameters();
-        if (isTimed)
-            parameters["timer_enable"] = "";
-
-        if (menuButton is not ModalWaitingScenario.Visibility.None)
-            parameters["menu_btn"] = menuButton;
-
-        HXUIModal? notice = ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
-        if (notice is not null && IsShowModal<ModalCommonMenu>())
-            notice.SceneObject.IsActive = false;
-
-        return notice;
     }
 
     private static void ShowWaitingMessages()
