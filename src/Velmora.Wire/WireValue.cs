@@ -18,6 +18,8 @@ public sealed class WireValue
 
     public bool IsMap => content is KeyValuePair<WireValue, WireValue>[];
 
+    public bool IsList => content is WireValue[];
+
     public static implicit operator WireValue(string? text) => text is null ? Nil : new(text);
 
     public static implicit operator WireValue(long number) => new(number);
