@@ -1,5 +1,6 @@
 // dotnet run -c Release --project bench/Velmora.Bench -- --filter '*'
 // dotnet run -c Release --project bench/Velmora.Bench -- long-run
+// dotnet run -c Release --project bench/Velmora.Bench -- window-run
 using BenchmarkDotNet.Configs;
 using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
@@ -9,6 +10,12 @@ using Velmora.Bench;
 if (args is ["long-run"])
 {
     LongRun.Play();
+    return;
+}
+
+if (args is ["window-run"])
+{
+    WindowRun.Play();
     return;
 }
 

@@ -1,5 +1,6 @@
 // Stands before every fragment shader. Each of them says only how it colours a point: vec4 shade(vec2 uv).
-// Colours have straight alpha there. What a material does not set is 0, or a white texture.
+// Colours are multiplied by their alpha there, so that what cannot be seen never colours its neighbours; only the textures
+// that a material sets come as they were painted. What it does not set is 0, or a white texture.
 
 in vec2 uv;
 in vec2 view;
@@ -13,22 +14,16 @@ out vec4 result;
 
 vec4 shade(vec2 uv);
 
-// The picture itself is kept multiplied by its alpha, so that what cannot be seen never colours its neighbours.
-vec4 straight(vec4 color)
-{
-    return vec4(color.rgb / max(color.a, 0.0001), color.a);
-}
-
 // The picture at a point.
 vec4 look(vec2 uv)
 {
-    return straight(textureLod(picture, uv, level));
+    return textureLod(picture, uv, level);
 }
 
 void main()
 {
     result = shade(uv) * tint;
 #ifdef MASKED
-    result.a *= texture(mask, view).a;
+    result *= texture(mask, view).a;
 #endif
 }

@@ -12,6 +12,6 @@ void main()
 {
     uv = place;
     view = position * 0.5 + 0.5;
-    tint = color;
+    tint = vec4(color.rgb * color.a, color.a);
     gl_Position = vec4(position, 0.0, 1.0);
 }

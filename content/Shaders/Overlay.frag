@@ -8,6 +8,8 @@ vec4 shade(vec2 uv)
 {
     vec4 below = look(uv);
     vec4 cover = texture(Cover, uv) * CoverColor;
-    vec3 covered = mix(cover.rgb, below.rgb * cover.rgb, Multiply);
-    return vec4(mix(below.rgb, covered, cover.a), max(below.a, cover.a * (1.0 - Multiply)));
+    vec3 color = below.rgb / max(below.a, 0.0001);
+    vec3 covered = mix(cover.rgb, color * cover.rgb, Multiply);
+    float alpha = max(below.a, cover.a * (1.0 - Multiply));
+    return vec4(mix(color, covered, cover.a) * alpha, alpha);
 }

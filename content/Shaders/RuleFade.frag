@@ -7,8 +7,6 @@ uniform float Rate; // 0: nothing is seen; 1: everything
 
 vec4 shade(vec2 uv)
 {
-    vec4 color = look(uv);
     float edge = Rate * (1.0 + Softness) - texture(Rule, uv).r;
-    color.a *= clamp(edge / Softness, 0.0, 1.0);
-    return color;
+    return look(uv) * clamp(edge / Softness, 0.0, 1.0);
 }

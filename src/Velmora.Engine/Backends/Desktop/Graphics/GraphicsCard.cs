@@ -7,7 +7,7 @@ using Material = Velmora.Engine.Drawing.Material;
 
 namespace Velmora.Engine.Backends.Desktop.Graphics;
 
-/// <summary>How drawn colours meet those of the surface. Surfaces hold colours multiplied by their alpha.</summary>
+/// <summary>How drawn colours meet those of the surface; both are multiplied by their alpha.</summary>
 internal enum Mixing
 {
     Over,
@@ -134,9 +134,9 @@ internal sealed unsafe class GraphicsCard
     {
         (int source, int target, int sourceAlpha, int targetAlpha) = mixing switch
         {
-            Mixing.Over => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
-            Mixing.Add => (Rlgl.SRC_ALPHA, Rlgl.ONE, Rlgl.ZERO, Rlgl.ONE),
-            _ => (Rlgl.SRC_ALPHA, Rlgl.ZERO, Rlgl.ONE, Rlgl.ZERO),
+            Mixing.Over => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA, Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
+            Mixing.Add => (Rlgl.ONE, Rlgl.ONE, Rlgl.ZERO, Rlgl.ONE),
+            _ => (Rlgl.ONE, Rlgl.ZERO, Rlgl.ONE, Rlgl.ZERO),
         };
         Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
