@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
-using Velmora.Engine.Drawing;
 using Velmora.Scenario;
 using Velmora.Tests.Stories;
 using Velmora.UI.Game;

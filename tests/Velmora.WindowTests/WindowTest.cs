@@ -40,6 +40,19 @@ public abstract class WindowTest : IDisposable
         }
     }
 
+    /// <summary>How many of so many frames the window showed, since they looked new.</summary>
+    protected int CountShown(int frames)
+    {
+        int before = backend.ShownFrames;
+        for (int i = 0; i < frames; i++)
+        {
+            Time.Advance(TimeSpan.FromSeconds(1.0 / 64));
+            GameLoop.RunFrame();
+        }
+
+        return backend.ShownFrames - before;
+    }
+
     /// <summary>Writes the last picture beside the tests, for people to look at.</summary>
     protected void Save(string name)
     {

@@ -28,21 +28,35 @@ public sealed class Material
     /// <summary>Multiplies the colour of whatever is drawn with the material.</summary>
     public Color Color { get; set; } = Color.White;
 
-    public Blend Blend { get; set; }
+    public Blend Blend
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            Revision = Drawing.Revision.Next();
+        }
+    }
 
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
 
+    /// <summary>Changes with all but <see cref="Color"/>, which lies in the triangles.</summary>
+    internal long Revision { get; private set; } = Drawing.Revision.Next();
+
     /// <summary>True when nothing but the shader and the colour tells the material from others.</summary>
     internal bool IsPlain => values.Count == 0 && textures.Count == 0;
 
-    public void Set(string name, float value) => values[name] = new Vector4(value);
+    public void Set(string name, float value) => Set(name, new Vector4(value));
 
-    public void Set(string name, Vector4 value) => values[name] = value;
+    public void Set(string name, Vector4 value) => Set(values, name, value);
 
     /// <summary>Without a texture the shader sees plain white.</summary>
-    public void Set(string name, Texture? texture) => textures[name] = texture;
+    public void Set(string name, Texture? texture) => Set(textures, name, texture);
 
     public Material Copy()
     {
@@ -55,4 +69,13 @@ public sealed class Material
     }
 
     internal static void Reset() => Sprite = new Material("Sprite");
+
+    private void Set<T>(Dictionary<string, T> place, string name, T value)
+    {
+        if (place.TryGetValue(name, out T? known) && EqualityComparer<T>.Default.Equals(known, value))
+            return;
+
+        place[name] = value;
+        Revision = Drawing.Revision.Next();
+    }
 }

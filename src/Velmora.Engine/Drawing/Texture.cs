@@ -52,11 +52,26 @@ public sealed class Texture : EngineObject
     /// <summary>How many sizes of the picture there are, each half as large as the one before; 1 when only one was given.</summary>
     public int LevelCount { get; }
 
-    public TextureWrap WrapU { get; set; }
+    public TextureWrap WrapU
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
 
-    public TextureWrap WrapV { get; set; }
+    public TextureWrap WrapV
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
 
-    public TextureFilter Filter { get; set; }
+    public TextureFilter Filter
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
+
+    /// <summary>Changes with all that can be seen of the texture, but for what a camera draws to it.</summary>
+    internal long Revision { get; private set; } = Drawing.Revision.Next();
 
     /// <summary>All levels, the largest first.</summary>
     internal byte[] Pixels { get; }
@@ -140,6 +155,7 @@ public sealed class Texture : EngineObject
     public void Destroy()
     {
         IsDestroyed = true;
+        Revision = Drawing.Revision.Next();
         for (int i = 0; i < Natives.Length; i++)
         {
             Natives[i]?.Dispose();
@@ -152,9 +168,20 @@ public sealed class Texture : EngineObject
     {
         Changes = Changes?.Join(area) ?? area;
         IsChanging = true;
+        Revision = Drawing.Revision.Next();
     }
 
     internal void ForgetChanges() => Changes = null;
+
+    private void SetLook<T>(ref T part, T value)
+        where T : Enum
+    {
+        if (EqualityComparer<T>.Default.Equals(part, value))
+            return;
+
+        part = value;
+        Revision = Drawing.Revision.Next();
+    }
 
     private static long CountBytes(int width, int height, int levelCount)
     {

@@ -19,6 +19,8 @@ public sealed unsafe class DesktopBackend : IBackend
     private readonly Stopwatch time = Stopwatch.StartNew();
     private double nextFrame;
     private Action<Texture>? pictureWanted;
+    private bool isNew;
+    private bool isWindowOld = true;
 
     /// <summary>Opens the window; without a size it fits the display.</summary>
     public DesktopBackend(string title, (int Width, int Height)? size = null)
@@ -38,6 +40,9 @@ public sealed unsafe class DesktopBackend : IBackend
 
     public bool IsPaused => DesktopWindow.IsHidden;
 
+    /// <summary>How many frames the window has shown; those that look like the one before are left out.</summary>
+    public int ShownFrames { get; private set; }
+
     /// <summary>Hands over what the next frame shows in the whole window.</summary>
     public void TakePicture(Action<Texture> whenTaken) => pictureWanted += whenTaken;
 
@@ -55,20 +60,25 @@ public sealed unsafe class DesktopBackend : IBackend
 
     public void Draw(DrawList list)
     {
-        if (!IsPaused)
-            painter.Paint(list, WindowSize, Screen.Area);
+        // A hidden window loses what it showed, and so does an uncovered one where nothing else keeps it.
+        isWindowOld |= IsPaused || X11Display.TakeMove();
+        isNew = !IsPaused && painter.Paint(list, WindowSize, Screen.Area, isNeeded: isWindowOld || pictureWanted is not null);
     }
 
     public void EndFrame()
     {
+        if (!isNew)
+            return;
+
         if (pictureWanted is { } whenTaken)
         {
             pictureWanted = null;
             whenTaken(ReadWindow());
         }
 
-        if (!IsPaused)
-            Raylib.SwapScreenBuffer();
+        Raylib.SwapScreenBuffer();
+        isWindowOld = false;
+        ShownFrames++;
     }
 
     public void Dispose()

@@ -4,7 +4,7 @@ namespace Velmora.Engine.Backends.Desktop;
 
 /// <summary>
 /// What the graphics library does not tell on Linux: whether a window can be opened, since it ends the process when not,
-/// and clicks so quick that the button is up again before it looks.
+/// clicks so quick that the button is up again before it looks, and when windows move that may have covered the game's.
 /// </summary>
 internal static unsafe partial class X11Display
 {
@@ -14,9 +14,13 @@ internal static unsafe partial class X11Display
 
     private const int RawButtonPress = 15;
     private const int LeftButton = 1;
+    private const int FirstOfWindows = 16;
+    private const int LastOfWindows = 26;
 
     /// <summary>Stays open, since a virtual display starts anew, and refuses others meanwhile, when its last client leaves.</summary>
     private static nint display;
+    private static bool wasPressed;
+    private static bool haveWindowsMoved;
 
     /// <summary>Says why no window can be opened, if so.</summary>
     public static string? FindProblem()
@@ -34,6 +38,8 @@ internal static unsafe partial class X11Display
         if (display == 0)
             return "There is no display; on a machine without one, start this with xvfb-run.";
 
+        const int WindowsOfDisplay = 1 << 19;
+        XSelectInput(display, XDefaultRootWindow(display), WindowsOfDisplay);
         if (NativeLibrary.TryLoad(XInput, out _))
             AskForClicks();
 
@@ -43,19 +49,37 @@ internal static unsafe partial class X11Display
     /// <summary>True when the left button went down, anywhere on the display, since the last call.</summary>
     public static bool TakePress()
     {
-        bool isPressed = false;
+        ReadEvents();
+        return Take(ref wasPressed);
+    }
+
+    /// <summary>True when a window, anywhere on the display, came, went or moved since the last call.</summary>
+    public static bool TakeMove()
+    {
+        ReadEvents();
+        return Take(ref haveWindowsMoved);
+    }
+
+    private static bool Take(ref bool mark)
+    {
+        bool wasSet = mark;
+        mark = false;
+        return wasSet;
+    }
+
+    private static void ReadEvents()
+    {
         while (display != 0 && XPending(display) > 0)
         {
             LibraryEvent next;
             XNextEvent(display, &next);
+            haveWindowsMoved |= next.General is >= FirstOfWindows and <= LastOfWindows;
             if (next.Kind != RawButtonPress || XGetEventData(display, &next) == 0)
                 continue;
 
-            isPressed |= next.Data->Button == LeftButton;
+            wasPressed |= next.Data->Button == LeftButton;
             XFreeEventData(display, &next);
         }
-
-        return isPressed;
     }
 
     private static void AskForClicks()
@@ -75,6 +99,9 @@ internal static unsafe partial class X11Display
 
     [LibraryImport(X11)]
     private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(X11)]
+    private static partial int XSelectInput(nint display, nint window, nint events);
 
     [LibraryImport(X11)]
     private static partial int XPending(nint display);
@@ -104,6 +131,10 @@ internal static unsafe partial class X11Display
     [StructLayout(LayoutKind.Explicit, Size = 24 * sizeof(long))]
     private struct LibraryEvent
     {
+        [FieldOffset(0)]
+        public int General;
+
+        /// <summary>What an extension says, in an event of its own.</summary>
         [FieldOffset(36)]
         public int Kind;
 

@@ -15,9 +15,14 @@ internal sealed class FramePainter
     private readonly FrameGeometry geometry = new();
     private readonly List<Range> batches = [];
     private readonly Dictionary<DrawMask, uint> masks = [];
+    private readonly FrameRecord record = new();
+    private int timesShown;
 
-    /// <summary>Draws on a part of the window and leaves the rest of it dark.</summary>
-    public void Paint(DrawList list, (int Width, int Height) window, PixelArea view)
+    /// <summary>
+    /// Draws on a part of the window and leaves the rest of it dark. A frame that looks like the last one is left out,
+    /// unless the window needs it; the answer tells whether there is something new to show.
+    /// </summary>
+    public bool Paint(DrawList list, (int Width, int Height) window, PixelArea view, bool isNeeded)
     {
         geometry.Clear();
         batches.Clear();
@@ -28,6 +33,12 @@ internal sealed class FramePainter
             ReadOnlySpan<DrawItem> items = CollectionsMarshal.AsSpan(list.Items).Slice(pass.FirstItem, pass.ItemCount);
             batches.Add(geometry.Add(items, pass.ToView * ToCard(size), size));
         }
+
+        // Twice, since a texture may be shown before a camera has drawn to it.
+        Record(list, window, view);
+        timesShown = record.EndsLikeBefore() ? timesShown + 1 : 1;
+        if (timesShown > 2 && !isNeeded)
+            return false;
 
         card.BeginFrame(geometry.Vertices);
         Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), Color.Black);
@@ -67,6 +78,7 @@ internal sealed class FramePainter
 
         card.EndFrame();
         spares.EndFrame();
+        return true;
     }
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
@@ -74,6 +86,43 @@ internal sealed class FramePainter
     /// <summary>From pixels to the span from -1 to 1 that the graphics card draws.</summary>
     private static Matrix4x4 ToCard(Vector2 size) =>
         Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
+
+    private void Record(DrawList list, (int Width, int Height) window, PixelArea view)
+    {
+        record.Add(window);
+        record.Add(view);
+        record.Add(geometry.Vertices);
+        foreach (ref readonly DrawPass pass in CollectionsMarshal.AsSpan(list.Passes))
+        {
+            record.Add((pass.ItemCount, pass.StepCount, pass.Camera?.TreatsFrame, pass.Camera?.Target?.Revision));
+            record.Add(pass.Camera?.ClearColor?.ToVector() ?? new Vector4(-1));
+        }
+
+        foreach (ref readonly ScreenStep step in CollectionsMarshal.AsSpan(list.Steps))
+        {
+            record.Add(step.Scale);
+            Record(step.Material);
+        }
+
+        foreach (ref readonly Batch batch in geometry.Batches(..))
+            Record(batch);
+    }
+
+    private void Record(in Batch batch)
+    {
+        record.Add((batch.First, batch.Count, batch.Level, batch.FadesAsOne, batch.Texture.Revision));
+        record.Add(batch.Clip ?? new Rect(0, 0, -1, -1));
+        Record(batch.Material);
+        if (batch.Mask is not null)
+            Record(geometry.Masks[batch.Mask]);
+    }
+
+    private void Record(Material material)
+    {
+        record.Add(material.Revision);
+        foreach (Texture? texture in material.Textures.Values)
+            record.Add(texture?.Revision ?? 0);
+    }
 
     private Surface TakeFrame(PixelArea view)
     {
