@@ -21,6 +21,7 @@ only=${1:-}
 step shapes interface/shapes.mjs "$pictures"
 step shades interface/shades.mjs "$pictures"
 step icons interface/icons.mjs "$pictures"
+step minigames interface/minigames.mjs "$pictures"
 step interface-sounds interface/sounds.mjs "$sounds"
 step title title/title.mjs "$pictures"
 step icon title/icon.mjs "$pictures"

@@ -46,6 +46,26 @@ write('Reward', 1.8, -15, s => {
     [note.D5, note.A5, note.D6, note.E6, note.A6].forEach((pitch, i) => mix(s, glass(pitch, 1.5), { at: 0.085 * i, gain: 0.6 - 0.07 * i, pan: 0.2 * (i - 2) }));
 });
 write('Tick', 0.08, -20, s => mix(s, wood(note.A5, 0.5)));
+write('Dial', 0.16, -18, s => {
+    mix(s, brass(1480, 0.05), { gain: 0.7 });
+    mix(s, wood(note.D5, 0.8), { at: 0.012 });
+    mix(s, brass(1110, 0.04), { at: 0.07, gain: 0.35 });
+});
+write('Unlock', 1.6, -14, s => {
+    mix(s, paper(0.14, 1400, 700), { gain: 0.5 });
+    mix(s, wood(0.5 * note.D4), { at: 0.12, gain: 1.3 });
+    mix(s, brass(740, 0.3), { at: 0.12, gain: 0.5 });
+    [note.D5, note.A5, note.D6].forEach((pitch, i) => mix(s, glass(pitch, 1.2), { at: 0.26 + 0.07 * i, gain: 0.5 - 0.08 * i, pan: 0.25 * (i - 1) }));
+});
+write('Hit', 0.16, -15, s => {
+    mix(s, wood(0.5 * note.A4), { gain: 1.2 });
+    mix(s, glass(note.D6, 0.12), { gain: 0.35 });
+});
+write('Miss', 0.6, -16, s => {
+    mix(s, wood(note.A4, 0.5));
+    mix(s, wood(0.5 * note.D4, 0.4), { at: 0.11, gain: 1.2 });
+    mix(s, brass(294, 0.4), { at: 0.11, gain: 0.25 });
+});
 
 function write(name, seconds, level, build) {
     const sound = silence(seconds);
@@ -65,6 +85,11 @@ function wood(frequency, hardness = 1) {
 /** A padded mallet on a thin glass. */
 function glass(frequency, seconds = 0.6) {
     return strike(frequency, [[1, 1, seconds], [2.003, 0.18, 0.5 * seconds], [2.76, 0.1, 0.3 * seconds], [5.4, 0.04, 0.1 * seconds]], { attack: 0.006 });
+}
+
+/** Small parts of brass that meet. */
+function brass(frequency, seconds) {
+    return strike(frequency, [[1, 1, seconds], [1.51, 0.6, 0.7 * seconds], [2.74, 0.4, 0.5 * seconds], [4.1, 0.2, 0.3 * seconds]]);
 }
 
 /** Paper that slides by, from one brightness to another. */

@@ -101,7 +101,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         LoadedSaveData = null;
         LoadedPlovraSaveData = null;
         LoadedPlovraData = null;
-        TemplateManager.ConfigureTemplates(MasterDataManager.LanguageCode);
+        TemplateManager.ConfigureTemplates(MasterDataManager.CurrentLanguage?.IsoName ?? "");
     }
 
     /// <summary>Finds or makes the story engine.</summary>
@@ -159,8 +159,6 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
 
         InstallResourceProvider();
         Init();
-        if (UserDataManager.FindInstance() is { } player)
-            FollowPlayer(player);
     }
 
     private static void ChangeLocalData(Action<UserLocalData> change)

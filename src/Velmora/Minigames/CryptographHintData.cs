@@ -1,3 +1,5 @@
+using Velmora.Data.Master;
+
 namespace Velmora.Minigames;
 
 /// <summary>A hint that can be bought during a dial lock.</summary>
@@ -15,4 +17,6 @@ public sealed class CryptographHintData
     public string HintText { get; set; } = "";
 
     public string HintImagePath { get; set; } = "";
+
+    public string Title => MasterDataManager.I18N(IsAnswer ? "KVS11_ANSWER" : $"KVS11_HINT{HintNo}");
 }

@@ -13,28 +13,4 @@ public sealed class MissingPageTests : PlayTest
 
         Assert.Equal([": One.", ": Two.", "(dialog)", ": Two.", ": Three."], Reader.Read);
     }
-
-    [Fact]
-    public void Locks_and_challenges_count_as_won()
-    {
-        WriteStory("""
-            cryptograph("dial_lock_data:A,B", "dial_lock_code:B,A")
-            {
-            if(exp:SYS_CRYPTOGRAPH_CORRECT==0)
-            {
-            cryptograph_restart
-            }
-            }
-            timing_QTE(pointInterval:1, successRange:1, successAngle:1)
-            if(exp:SYS_QTE_RESULT==1)
-            {
-            () Won.
-            }
-            """);
-        OpenTitle();
-        Reader.Press("Begin");
-        Reader.ReadUntil(() => Reader.Read.Contains(": Won."));
-
-        Assert.Contains(Logged, message => message.Contains("no page for a dial lock"));
-    }
 }

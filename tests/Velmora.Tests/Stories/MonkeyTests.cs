@@ -29,6 +29,15 @@ public sealed class MonkeyTests : PlayTest
         }
         }
         wait(0.5)
+        cryptograph("dial_lock_data:A,B", "dial_lock_code:A,B,A,A", life_num:2, time_limit:20)
+        {
+        if(exp:(SYS_CRYPTOGRAPH_CORRECT==0)&&(SYS_CRYPTOGRAPH_TIME_IS_UP==0))
+        {
+        cryptograph_back
+        }
+        }
+        timing_QTE(pointInterval:1, successRange:90, successAngle:0)
+        barrage_QTE(targetCount:5, timeLimit:5)
         () Three.
         """;
 

@@ -2,10 +2,13 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
+using Velmora.Minigames;
+using Velmora.Minigames.Challenges;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Stage;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 
@@ -82,6 +85,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
             return Find(liked.ChoiceBtn) is { } option ? ($"> {liked.ChoiceText!.Text}", option) : null;
         }
 
+        if (FindMinigame(thread) is { } game)
+            return game;
+
         // A line that goes by itself needs no tap.
         if (thread is { STATUS: CommandThread.COMMAND_STATUS.WAITING, AutoPlayMode: CommandThread.AutoMode.AUTO_DISABLED })
             return ($"{ui.GameText!.GetSpeakerName()}: {ui.GameText.GetContext()}", Screen.Size * new Vector2(0.5f, 0.6f));
@@ -92,6 +98,21 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         // One thing after the other, until the story is content.
         string touched = choice.Options[objectsTouched++ % choice.Options.Count].Text;
         return ($"> {touched}", OnScreen(touched));
+    }
+
+    /// <summary>The reader knows every code, and is quick.</summary>
+    private static (string What, Vector2 Point)? FindMinigame(CommandThread thread)
+    {
+        if (CommandThread.GetCommand(thread.CommandId, thread.Commands) is CryptographStartCommand asked
+            && Scenes.Find<CryptographPageWindow>() is { } page)
+        {
+            CryptoDiallockItem? wrong = page.DiallockItems.Zip(asked.DialLockCode).FirstOrDefault(dial => dial.First.Value != dial.Second).First;
+            Button? button = (wrong?.SceneObject ?? page.SceneObject).Find(wrong is null ? "Ok" : "Up")!.GetComponent<Button>();
+            return Find(button) is { } place ? (wrong is null ? "(lock)" : "(dial)", place) : null;
+        }
+
+        bool isMoment = Scenes.Find<CircleGauge>() is { IsSweeping: true, IsSuccess: true } || Scenes.Find<QTEBarrageItem>() is { IsPlaying: true };
+        return isMoment ? ("(challenge)", Screen.Size / 2) : null;
     }
 
     /// <summary>Where a button can be tapped; none while it does not react or something lies over it.</summary>

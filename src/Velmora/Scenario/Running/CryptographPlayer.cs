@@ -43,6 +43,8 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         yield return Ask(CreateData(start, isInputPerson), given => answer = given);
         KeepAnswer(answer, isInputPerson);
 
+        // The place that is saved lies behind the lock: who comes back finds its outcome, not the lock again.
+        runner.Thread.CommandId = start.Id + 1;
         if (!start.SoloPlay)
             game.SaveGame(shouldUpdateSyncPoint: true);
     }
@@ -65,6 +67,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             yield return PartnerLink.EndEvent(save.IsCryptographSoloPlay);
 
         GameUIManager ui = GameUIManager.Instance;
+        ui.GameEventTimer.Alive()?.Hide();
         ui.IsProccessingCryptograph = false;
         ui.CurrentLife = 0;
         ui.EventPenaltyNum = 0;

@@ -6,9 +6,7 @@ namespace Velmora.Stage.Armatures;
 /// </summary>
 internal sealed class SkeletonFile
 {
-    public const float UsualFrameRate = 24;
-
-    public float frameRate = UsualFrameRate;
+    public float frameRate = 24;
     public List<ArmatureEntry> armature = [];
 
     internal sealed class ArmatureEntry

@@ -11,7 +11,7 @@ using Velmora.UI.Game.Screens;
 
 namespace Velmora.UI.Game;
 
-// The pages that the story opens. Where the game has no such page, the story goes on as if the player had done well there.
+// The pages that the story opens.
 public partial class GameUIManager
 {
     private const string PageFolder = "Windows/";
@@ -41,20 +41,15 @@ public partial class GameUIManager
             [ChoiceSelectPageWindow.PARAM_SELECTED_IDS] = selectedIds,
         }) as ChoiceSelectPageWindow;
 
-    public virtual QTEPageWindow? OpenQTE(EventCommand command) => OpenChallenge(command);
+    public virtual QTEPageWindow? OpenQTE(EventCommand command) =>
+        ShowWindow(PageFolder + "QTEPage", new() { [QTEPageWindow.PARAM] = command }) as QTEPageWindow;
 
-    public virtual QTEPageWindow? OpenBarrageQTE(EventCommand command) => OpenChallenge(command);
+    public virtual QTEPageWindow? OpenBarrageQTE(EventCommand command) => OpenQTE(command);
 
-    public virtual void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
-    {
-        var parameters = new UIParameters { ["cryptograph_data"] = data, ["on_result"] = onResult };
-        if (ShowWindow(PageFolder + "CryptographPage", parameters, _ => onClosed()) is not null)
-            return;
-
-        PassAsWon("dial lock", ScenarioSystemVariableNames.CryptographCorrect);
-        onResult(new CryptographAnswer { InputData = data.DiallockCode });
-        onClosed();
-    }
+    public virtual void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed) => ShowWindow(
+        PageFolder + "CryptographPage",
+        new() { [CryptographPageWindow.PARAM_DATA] = data, [CryptographPageWindow.PARAM_ON_RESULT] = onResult },
+        _ => onClosed());
 
     /// <summary>Offers to go on from either command; 0 stands for none.</summary>
     public virtual void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
@@ -139,19 +134,4 @@ public partial class GameUIManager
         [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => GameManager.Instance.ResumeGame(continueCommandId)),
         [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)GameManager.Instance.BackToHome,
     });
-
-    private static QTEPageWindow? OpenChallenge(EventCommand command)
-    {
-        var page = ShowWindow(PageFolder + "QTEPage", new() { ["Param"] = command }) as QTEPageWindow;
-        if (page is null)
-            PassAsWon("challenge", ScenarioSystemVariableNames.QteResult);
-
-        return page;
-    }
-
-    private static void PassAsWon(string what, string resultFlag)
-    {
-        Log.Warning($"This version of the game has no page for a {what}. The story goes on as if it had been won.");
-        GameManager.Instance.SetSystemScenarioFlag(resultFlag, true);
-    }
 }

@@ -1,10 +1,75 @@
+using Velmora.Core.Constants;
+using Velmora.Minigames.Challenges;
+using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game;
 
-/// <summary>The page on which a challenge is played.</summary>
-public class QTEPageWindow : HXUIWindow
+/// <summary>The page on which a challenge is played. It puts the result into the story's flag and shows it.</summary>
+public class QTEPageWindow : StoryPageWindow
 {
+    /// <summary>The command that asks for the challenge.</summary>
+    public const string PARAM = "Param";
+
+    private const string ItemFolder = "Items/QTE/";
+
+    private QTEItem? qteItem;
+
     /// <summary>True once the result has been shown.</summary>
     public bool IsFinished { get; protected set; }
+
+    /// <summary>Holds the challenge, and then its result.</summary>
+    public SceneObject? Middle { get; set; }
+
+    public override void Open()
+    {
+        base.Open();
+        (string template, QTEItem.QTEParam param) = GetParameter<object>(PARAM) switch
+        {
+            TimingQteCommand timing => ("QTETiming", new QTEItem.QTEParam
+            {
+                CbFinished = won => OpenResult("QTETiming", won, duration: 1),
+                PointInterval = timing.PointInterval,
+                SuccessRange = timing.SuccessRange,
+                SuccessAngle = timing.SuccessAngle,
+            }),
+            BarrageQteCommand barrage => ("QTEBarrage", new QTEItem.QTEParam
+            {
+                CbFinished = won => OpenResult("QTEBarrage", won, duration: 0.1f),
+                TargetCount = barrage.TargetCount,
+                TimeLimit = barrage.TimeLimit,
+            }),
+            var other => throw new InvalidOperationException($"{this} knows no challenge for {other}."),
+        };
+        qteItem = Load<QTEItem>(template + "Item", new() { [QTEItem.PARAM] = param });
+    }
+
+    /// <summary>The player may leave the story in the middle of a challenge.</summary>
+    public override void OnFinal()
+    {
+        if (qteItem.Alive() is { SceneObject.IsActive: true } item)
+            item.Hide();
+
+        base.OnFinal();
+    }
+
+    private void OpenResult(string template, bool isSuccess, float duration)
+    {
+        GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, isSuccess);
+        qteItem!.Hide();
+        Load<QTEResultItem>(template + "ResultItem", new()
+        {
+            [QTEResultItem.PARAM] = new QTEResultItem.ResultParam
+            {
+                IsSuccess = isSuccess,
+                Duration = duration,
+                CbFinished = () => IsFinished = true,
+            },
+        });
+    }
+
+    private T Load<T>(string template, UIParameters parameters)
+        where T : HXUIBase =>
+        HXUIManager.LoadUIBase(ItemFolder + template, Middle!, parameters) as T
+        ?? throw new InvalidOperationException($"There is no {typeof(T).Name} in {ItemFolder}{template}.");
 }

@@ -1,7 +1,4 @@
-using Velmora.Core.Constants;
-using Velmora.Minigames;
 using Velmora.Multiplayer;
-using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
@@ -115,20 +112,6 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         PressBack();
         Assert.False(GameUIManager.IsShowModal<ModalCommonMenu>());
-    }
-
-    [Fact]
-    public void Where_a_page_is_missing_the_story_goes_on_as_if_it_was_won()
-    {
-        Game.LoadedSaveData = new("") { CommandId = 1 };
-        List<string> heard = [];
-        UI.OpenCryptograph(
-            new CryptographData { DiallockCode = "D,A" }, answer => heard.Add(answer.InputData), () => heard.Add("closed"));
-        Assert.Equal(["D,A", "closed"], heard);
-        Assert.True(Game.GetScenarioFlag($"{ScenarioSystemVariableNames.CryptographCorrect}==1"));
-
-        Assert.Null(UI.OpenQTE(new TimingQteCommand()));
-        Assert.True(Game.GetScenarioFlag($"{ScenarioSystemVariableNames.QteResult}==1"));
     }
 
     [Fact]

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
-using Velmora.Stage;
 
 namespace Velmora.UI.Game.Choice;
 
@@ -14,7 +12,7 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
     public override void Init()
     {
         base.Init();
-        Picture!.Sprite = LoadImage(Param.ChoiceCommand.AssetName);
+        Picture!.Sprite = StoryPicture.Load(Param.ChoiceCommand.AssetName);
     }
 
     /// <summary>A picture is to be seen even when it cannot be chosen.</summary>
@@ -32,22 +30,5 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
 
         Vector2 scale = ((LayoutTransform)Picture.Layout.Parent!).Size / Picture.NativeSize;
         Picture.Layout.Size = Picture.NativeSize * Math.Max(scale.X, scale.Y);
-    }
-
-    /// <summary>The option still has its text where its picture is missing.</summary>
-    private static Sprite? LoadImage(string name)
-    {
-        try
-        {
-            if (Resources.Load<Sprite>(name) is { } own)
-                return own;
-        }
-        catch (InvalidDataException exception)
-        {
-            Log.Error($"A choice names something that is no picture. {exception.Message}");
-            return null;
-        }
-
-        return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) : null;
     }
 }

@@ -2,7 +2,6 @@ using Velmora.Audio;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Minigames;
 using Velmora.Multiplayer;
@@ -19,7 +18,7 @@ namespace Velmora.UI.Game.Choice;
 /// Shows the options of a choice while the script waits. The buttons carry them out; whoever opened the page hides it when the
 /// script has gone on.
 /// </summary>
-public class ChoiceSelectPageWindow : HXUIWindow
+public class ChoiceSelectPageWindow : StoryPageWindow
 {
     public const string PARAM_CHOICE = "ChoiceStartCommand";
     public const string PARAM_ANSWER_TYPE = "AnswerType";
@@ -63,8 +62,6 @@ public class ChoiceSelectPageWindow : HXUIWindow
 
     public Label? PageNumText { get; set; }
 
-    private static CryptoTimerItem? Timer => GameUIManager.FindInstance()?.GameEventTimer.Alive()?.Timer;
-
     public override void Open()
     {
         base.Open();
@@ -81,25 +78,10 @@ public class ChoiceSelectPageWindow : HXUIWindow
         InterfaceSound.Play("Choice");
     }
 
-    /// <summary>The page fades while the story goes on already, perhaps with the next page.</summary>
-    public override void Hide()
-    {
-        LeaveTable?.Invoke();
-        if (!SceneObject.IsActiveInTree)
-        {
-            HideImmediately();
-            return;
-        }
-
-        SceneObject.GetOrAddComponent<CanvasGroup>().TakesInput = false;
-        Tween.Alpha(SceneObject, 0, 0.1f, HideImmediately);
-    }
-
     public override void OnFinal()
     {
         base.OnFinal();
-        Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
-        SceneObject.Destroy();
+        GameUIManager.FindInstance()?.GameEventTimer.Alive()?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
     }
 
     /// <summary>Shows the option that the partner took, and takes it here too.</summary>
@@ -223,23 +205,8 @@ public class ChoiceSelectPageWindow : HXUIWindow
     /// <summary>A choice that is shown again goes on with the time that is left.</summary>
     private void SetupTimer()
     {
-        if (choice!.TimeLimit < 1 || Timer is not { } timer)
-            return;
-
-        if (timer.IsStopped)
-        {
-            OnTimeIsUp();
-            return;
-        }
-
-        timer.OnTimeIsUp.Add(OnTimeIsUp);
-        if (timer.IsStarted)
-            return;
-
-        GameEventTimer holder = GameUIManager.Instance.GameEventTimer!;
-        holder.Open();
-        holder.SetupForChoiceSelect();
-        timer.StartTimer(choice.TimeLimit);
+        if (choice!.TimeLimit > 0 && GameUIManager.Instance.GameEventTimer.Alive() is { } timer)
+            timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 
     private void OnTimeIsUp()

@@ -19,14 +19,29 @@ public sealed class GameEventTimer : HXUIGameComponent
         Timer?.ResetTimer();
     }
 
-    public void SetupForCryptograph() => MoveTo(CryptographRoot);
-
-    public void SetupForChoiceSelect() => MoveTo(ChoiceSelectRoot);
-
-    /// <summary>The countdown keeps its place within whatever holds it.</summary>
-    private void MoveTo(SceneObject? root)
+    /// <summary>Lets a page hear when the time is up. A countdown that runs already goes on; one that is over tells it at once.</summary>
+    /// <param name="seconds">How long a new countdown lasts.</param>
+    /// <param name="place">Where it stands.</param>
+    /// <param name="onTimeIsUp">Called at the end, until it is removed from the countdown.</param>
+    public void Join(int seconds, SceneObject? place, Action onTimeIsUp)
     {
-        if (root is not null)
-            Timer?.SceneObject.SetParent(root, keepWorld: false);
+        if (Timer is not { } timer)
+            return;
+
+        if (timer.IsStopped)
+        {
+            onTimeIsUp();
+            return;
+        }
+
+        timer.OnTimeIsUp.Add(onTimeIsUp);
+        if (timer.IsStarted)
+            return;
+
+        Open();
+        if (place is not null)
+            timer.SceneObject.SetParent(place, keepWorld: false);
+
+        timer.StartTimer(seconds);
     }
 }

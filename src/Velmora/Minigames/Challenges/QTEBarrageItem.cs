@@ -1,0 +1,140 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+
+namespace Velmora.Minigames.Challenges;
+
+/// <summary>The player taps as often as is asked for, after a countdown, before the time is up.</summary>
+public sealed class QTEBarrageItem : QTEItem
+{
+    private const int CountDownSec = 3;
+    private const int EffectCount = 10;
+
+    /// <summary>Seconds in which the player sees how many taps it were.</summary>
+    private const float ResultTime = 1.5f;
+
+    private QteHitEffectPool? hitEffectPool;
+    private QTEBarrageState state;
+    private int selfTapCount;
+
+    private enum QTEBarrageState
+    {
+        CountDown,
+        Play,
+        Result,
+    }
+
+    public QTETouchAreaItem? TouchArea { get; set; }
+
+    public Label? CountDownObject { get; set; }
+
+    public QTEGaugeBar? HpGauge { get; set; }
+
+    /// <summary>Says "tap", until the player does.</summary>
+    public SceneObject? Invitation { get; set; }
+
+    public QTEHitEffect? HitEffectTemplate { get; set; }
+
+    public QTEPlayerCountText? SelfCountText { get; set; }
+
+    /// <summary>Sounds of the interface: a tap, the last one that was needed, the end of the time.</summary>
+    public string SeAttack { get; set; } = "";
+
+    public string SeFinish { get; set; } = "";
+
+    public string SeTimeout { get; set; } = "";
+
+    /// <summary>True while taps count.</summary>
+    public bool IsPlaying => state is QTEBarrageState.Play;
+
+    private static GameEventTimer? EventTimer => GameUIManager.FindInstance()?.GameEventTimer.Alive();
+
+    private bool IsTimed => Param.TimeLimit > 0;
+
+    private int CurrentTargetCount => Param.TargetCount - selfTapCount;
+
+    public override void Init()
+    {
+        base.Init();
+        hitEffectPool = new QteHitEffectPool(EffectCount, HitEffectTemplate!);
+        HpGauge!.Setup(Param.TargetCount, Param.TargetCount);
+        SelfCountText!.Show(false);
+        TouchArea!.OnTouch = OnTouch;
+        StartTask(Begin());
+    }
+
+    public override void OnFinal()
+    {
+        if (IsTimed && EventTimer is { } holder)
+        {
+            holder.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+            holder.Hide();
+        }
+
+        base.OnFinal();
+    }
+
+    private IEnumerator Begin()
+    {
+        yield return ShowCountDown();
+        state = QTEBarrageState.Play;
+        Invitation!.IsActive = true;
+        if (IsTimed)
+            EventTimer?.Join(Param.TimeLimit, EventTimer.ChoiceSelectRoot, OnTimeIsUp);
+    }
+
+    private IEnumerator ShowCountDown()
+    {
+        CountDownObject!.SceneObject.IsActive = true;
+        for (int left = CountDownSec; left > 0; left--)
+        {
+            CountDownObject.Text = $"{left}";
+            Tween.ScaleFrom(CountDownObject.SceneObject, new(1.6f, 1.6f, 1), 0.3f, ease: Ease.OutBack);
+            PlaySe("Tick");
+            yield return Wait.Seconds(1);
+        }
+
+        CountDownObject.SceneObject.IsActive = false;
+        PlaySe("Confirm");
+    }
+
+    private void OnTouch()
+    {
+        if (!IsPlaying)
+            return;
+
+        selfTapCount++;
+        Invitation!.IsActive = false;
+        HpGauge!.SetValue(CurrentTargetCount);
+        HpGauge.Punch();
+        PlaySe(SeAttack);
+        if (((LayoutTransform)HitEffectTemplate!.Transform.Parent!).ScreenToLocal(TouchArea!.TouchPosition) is { } place)
+            hitEffectPool!.Show(place);
+
+        if (CurrentTargetCount > 0)
+            return;
+
+        EventTimer?.Timer?.StopTimer();
+        Finish(isSuccess: true);
+    }
+
+    private void OnTimeIsUp()
+    {
+        if (IsPlaying)
+            Finish(isSuccess: false);
+    }
+
+    private void Finish(bool isSuccess)
+    {
+        state = QTEBarrageState.Result;
+        Invitation!.IsActive = false;
+        SelfCountText!.SetCount(selfTapCount);
+        SelfCountText.ChangeColor(isSuccess);
+        SelfCountText.Show(true);
+        PlaySe(isSuccess ? SeFinish : SeTimeout);
+        OnAction(isSuccess, ResultTime);
+    }
+}

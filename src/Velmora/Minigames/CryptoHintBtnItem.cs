@@ -1,0 +1,40 @@
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+
+namespace Velmora.Minigames;
+
+/// <summary>A hint in the list: open, or with its price.</summary>
+public sealed class CryptoHintBtnItem : Component
+{
+    public Button? BtnHint { get; set; }
+
+    public Label? TextHint { get; set; }
+
+    /// <summary>The price, while the hint has to be bought.</summary>
+    public SceneObject? ImageAssetBtn { get; set; }
+
+    public Label? TextRubyNum { get; set; }
+
+    public SceneObject? ImageOpenBtn { get; set; }
+
+    public CryptographHintData HintData { get; private set; } = new();
+
+    public LocalProductData? Product => MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, HintData.HintKey);
+
+    /// <summary>A hint without a price is open from the start.</summary>
+    public bool IsLock => Product is { Rubies: > 0 } product && UserDataManager.Instance.GetLocalProductNum(product) <= 0;
+
+    /// <param name="hint">What to show.</param>
+    /// <param name="isEnable">False while an earlier hint has to be bought first.</param>
+    public void SetParam(CryptographHintData hint, bool isEnable)
+    {
+        HintData = hint;
+        TextHint!.Text = hint.Title;
+        TextRubyNum!.Text = $"{Product?.Rubies}";
+        ImageAssetBtn!.IsActive = IsLock;
+        ImageOpenBtn!.IsActive = !IsLock;
+        BtnHint!.Interactable = isEnable;
+    }
+}

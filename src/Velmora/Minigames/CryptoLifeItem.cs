@@ -1,0 +1,37 @@
+using Velmora.Engine.Tweens;
+
+namespace Velmora.Minigames;
+
+/// <summary>A small lamp that burns as long as its life is left.</summary>
+public sealed class CryptoLifeItem : Component
+{
+    private LifeState state;
+
+    public enum LifeState
+    {
+        /// <summary>There is no such life.</summary>
+        NONE = 0,
+        ON = 1,
+        OFF = 2,
+    }
+
+    /// <summary>The light, over the dark lamp.</summary>
+    public SceneObject? ImageLifeOn { get; set; }
+
+    /// <summary>A lamp that burned before goes out under the player's eyes.</summary>
+    public void SetState(LifeState newState)
+    {
+        SceneObject.IsActive = newState is not LifeState.NONE;
+        if (state is LifeState.ON && newState is LifeState.OFF)
+        {
+            Tween.Alpha(ImageLifeOn!, 0, 0.5f, () => ImageLifeOn!.IsActive = false, ease: Ease.InOutQuad);
+            Tween.PunchRotation(SceneObject, new(0, 0, 14), 0.6f);
+        }
+        else
+        {
+            ImageLifeOn!.IsActive = newState is LifeState.ON;
+        }
+
+        state = newState;
+    }
+}

@@ -1,0 +1,91 @@
+using Velmora.Data.User;
+using Velmora.Server;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Game;
+
+namespace Velmora.Minigames;
+
+/// <summary>Lists the hints of a lock. They are read for nothing or bought, one after the other.</summary>
+public sealed class CryptoSelectHintDialogItem : HXUIModal
+{
+    private const string PARAM_HINTS = "hints";
+
+    private readonly List<CryptoHintBtnItem> buttons = [];
+    private bool isBuying;
+
+    /// <summary>Copied for each hint.</summary>
+    public CryptoHintBtnItem? HintBtnItem { get; set; }
+
+    private static bool IsTimeUp => GameUIManager.Instance.GameEventTimer.Alive()?.Timer is { IsStopped: true };
+
+    public static void Show(IReadOnlyList<CryptographHintData> hints) =>
+        GlobalSceneManager.ShowModal<CryptoSelectHintDialogItem>("Modals/CryptoSelectHintDialog", new() { [PARAM_HINTS] = hints });
+
+    public override void Init()
+    {
+        SceneObject template = HintBtnItem!.SceneObject;
+        foreach (CryptographHintData hint in GetParameter<IReadOnlyList<CryptographHintData>>(PARAM_HINTS)!)
+        {
+            CryptoHintBtnItem button = template.Clone(template.Parent).GetComponent<CryptoHintBtnItem>()!;
+            button.SceneObject.IsActive = true;
+            button.SetParam(hint, isEnable: false);
+            button.BtnHint!.Click.Add(() => OnClickHint(button));
+            buttons.Add(button);
+        }
+
+        template.IsActive = false;
+        UpdateHintBtnAll();
+    }
+
+    /// <summary>Only the first of those that have to be bought is for sale.</summary>
+    private void UpdateHintBtnAll()
+    {
+        bool isEnable = true;
+        foreach (CryptoHintBtnItem button in buttons)
+        {
+            button.SetParam(button.HintData, isEnable);
+            isEnable &= !button.IsLock;
+        }
+    }
+
+    private void OnClickHint(CryptoHintBtnItem button)
+    {
+        if (isBuying)
+            return;
+
+        if (!button.IsLock)
+            CryptoHintDialogItem.Show(button.HintData);
+        else if (IsTimeUp)
+            SceneObject.GetComponent<DialogItem>()!.OnClickClose();
+        else if (UserDataManager.Instance.UserStatus.Ruby < button.Product!.Rubies)
+            GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+        else
+            Buy(button);
+    }
+
+    /// <summary>Success comes with what the player has now; a failure leaves everything as it was, and the player may try again.</summary>
+    private void Buy(CryptoHintBtnItem button)
+    {
+        isBuying = true;
+        HXUIModal? loading = GlobalSceneManager.ShowLoading(hideOtherModals: false);
+        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1, OnBought, End);
+
+        void OnBought()
+        {
+            End();
+            if (IsDestroyed)
+                return;
+
+            UpdateHintBtnAll();
+            if (!button.IsLock)
+                CryptoHintDialogItem.Show(button.HintData);
+        }
+
+        void End()
+        {
+            isBuying = false;
+            loading.Alive()?.Hide();
+        }
+    }
+}

@@ -1,0 +1,175 @@
+using System.Collections;
+using System.Numerics;
+using Velmora.Audio;
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Engine.Tasks;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+using Velmora.UI.Game.Menu;
+using static Velmora.Minigames.CryptographAnswer;
+
+namespace Velmora.Minigames;
+
+/// <summary>
+/// One attempt at a dial lock: the locked thing, four dials before it, lives, a countdown and hints. The page puts the outcome
+/// into the story's flags and hands the answer back.
+/// </summary>
+public sealed class CryptographPageWindow : StoryPageWindow
+{
+    public const string PARAM_DATA = "cryptograph_data";
+    public const string PARAM_ON_RESULT = "on_result";
+
+    private const float TimeIsUpDispSec = 2;
+    private const float PenaltyDispSec = 5;
+
+    /// <summary>Seconds in which the player sees what came of the answer.</summary>
+    private const float AnswerDispSec = 1.1f;
+
+    /// <summary>So many penalties end an attempt as it begins.</summary>
+    private const int MaxPenalties = 4;
+
+    private readonly CryptographAnswer answer = new();
+
+    /// <summary>The locked thing. It is made as large as its parent allows.</summary>
+    public Image? ImageCryptograph { get; set; }
+
+    /// <summary>Tells who only watches that the partner turns the dials.</summary>
+    public SceneObject? ImagePartner { get; set; }
+
+    /// <summary>Holds the dials.</summary>
+    public SceneObject? Lock { get; set; }
+
+    public List<CryptoDiallockItem> DiallockItems { get; set; } = [];
+
+    public CryptoLifeGaugeItem? LifeGauge { get; set; }
+
+    public CryptoTimeIsUpItem? TimeIsUpItem { get; set; }
+
+    public SceneObject? HintButton { get; set; }
+
+    /// <summary>Shines when the lock opens.</summary>
+    public SceneObject? Shine { get; set; }
+
+    private static GameEventTimer? EventTimer => GameUIManager.Instance.GameEventTimer.Alive();
+
+    private CryptographData CryptoData => field ??=
+        GetParameter<CryptographData>(PARAM_DATA) ?? throw new InvalidOperationException($"{this} needs a lock.");
+
+    public override void Open()
+    {
+        base.Open();
+        ImagePartner!.IsActive = !CryptoData.IsInputPerson;
+        HintButton!.IsActive = CryptoData.HintDataList.Count > 0;
+        LifeGauge!.SetLile(CryptoData.LifeCurrent, CryptoData.LifeMax);
+        DiallockItems.ForEach(dial => dial.Init(CryptoData.DiallockData));
+        ShowPicture();
+
+        GameUIManager ui = GameUIManager.Instance;
+        if (ui.EventPenaltyNum >= MaxPenalties)
+        {
+            ui.EventPenaltyNum = 0;
+            EndByTime(PenaltyDispSec, MasterDataManager.I18N("KVS11_PENALTY"));
+        }
+        else if (CryptoData.TimeLimitSec > 0)
+        {
+            EventTimer?.Join(CryptoData.TimeLimitSec, EventTimer.CryptographRoot, OnTimeIsUp);
+        }
+    }
+
+    public override void OnFinal()
+    {
+        EventTimer?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+        if (answer.Result is not AnswerResult.NONE)
+            ApplyOutcome();
+
+        GetParameter<Action<CryptographAnswer>>(PARAM_ON_RESULT)?.Invoke(answer);
+        base.OnFinal();
+    }
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
+
+    private void OnClickHint() => CryptoSelectHintDialogItem.Show(CryptoData.HintDataList);
+
+    private void OnClickOk()
+    {
+        if (answer.Result is not AnswerResult.NONE || !CryptoData.IsInputPerson)
+            return;
+
+        string[] values = [.. DiallockItems.Select(dial => dial.Value)];
+        answer.InputData = string.Concat(values);
+        answer.Result = values.SequenceEqual(CryptoData.DiallockCode.Split(',')) ? AnswerResult.CORRECT : AnswerResult.INCORRECT;
+        StartTask(ShowAnswer());
+    }
+
+    private void OnTimeIsUp()
+    {
+        if (answer.Result is AnswerResult.NONE && CryptoData.IsInputPerson)
+            EndByTime(TimeIsUpDispSec, "");
+    }
+
+    private void EndByTime(float seconds, string message)
+    {
+        answer.Result = AnswerResult.TIME_IS_UP;
+        StartTask(Tell());
+
+        // What the player has open is not taken away.
+        IEnumerator Tell()
+        {
+            while (!GameUIManager.Instance.IsMenuEnd)
+                yield return null;
+
+            TimeIsUpItem!.Open(seconds, message, Hide);
+        }
+    }
+
+    private IEnumerator ShowAnswer()
+    {
+        SetInteractable(false);
+        if (answer.Result is AnswerResult.CORRECT)
+        {
+            InterfaceSound.Play("Unlock");
+            Shine!.IsActive = true;
+            Tween.PunchScale(ImageCryptograph!.SceneObject, new(0.05f, 0.05f, 0), 0.6f);
+        }
+        else
+        {
+            InterfaceSound.Play("Miss");
+            Tween.Shake(Lock!, new(14, 4, 0), 0.35f);
+            LifeGauge!.SetLile(CryptoData.LifeCurrent - 1, CryptoData.LifeMax);
+        }
+
+        yield return Wait.Seconds(AnswerDispSec);
+        Hide();
+    }
+
+    /// <summary>Both flags are written each time: the story may have asked another lock before.</summary>
+    private void ApplyOutcome()
+    {
+        GameUIManager ui = GameUIManager.Instance;
+        if (answer.Result is AnswerResult.INCORRECT)
+            ui.CurrentLife = Math.Max(0, ui.CurrentLife - 1);
+
+        bool isCorrect = answer.Result is AnswerResult.CORRECT;
+        bool isLost = answer.Result is AnswerResult.TIME_IS_UP || (!isCorrect && CryptoData.LifeMax > 0 && ui.CurrentLife < 1);
+        GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographCorrect, isCorrect);
+        GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographTimeIsUp, isLost);
+
+        // An attempt that can be repeated leaves the countdown running.
+        if (isCorrect || isLost)
+            EventTimer?.Hide();
+    }
+
+    private void SetInteractable(bool isOn) => Lock!.GetOrAddComponent<CanvasGroup>().Interactable = isOn;
+
+    private void ShowPicture()
+    {
+        if (StoryPicture.Load(CryptoData.CryptographImagePath) is { } picture)
+            ImageCryptograph!.Sprite = picture;
+
+        Vector2 room = ((LayoutTransform)ImageCryptograph!.Layout.Parent!).Size / ImageCryptograph.NativeSize;
+        ImageCryptograph.Layout.Size = ImageCryptograph.NativeSize * Math.Min(room.X, room.Y);
+    }
+}

@@ -1,0 +1,28 @@
+using Velmora.Engine.Drawing;
+using Velmora.Stage;
+
+namespace Velmora.UI.Game;
+
+/// <summary>Finds the pictures that a script names for a page: those of the game, and those of the story.</summary>
+public static class StoryPicture
+{
+    /// <summary>None when nothing is named, or what is named cannot be shown; the log then says so.</summary>
+    public static Sprite? Load(string name)
+    {
+        if (name.Length == 0)
+            return null;
+
+        try
+        {
+            if (Engine.Resources.Load<Sprite>(name) is { } own)
+                return own;
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Error($"The story names something that is no picture. {exception.Message}");
+            return null;
+        }
+
+        return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) : null;
+    }
+}

@@ -1,0 +1,88 @@
+using Velmora.Core.Constants;
+using Velmora.Minigames.Challenges;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework.Widgets;
+
+namespace Velmora.Tests.Minigames;
+
+public sealed class ChallengeTests : MinigameTest
+{
+    private const string Outcome = """
+
+        if(exp:SYS_QTE_RESULT==1)
+        {
+        () Won.
+        }
+        () Lost.
+        """;
+
+    [Theory]
+    [InlineData(true, "Won.")]
+    [InlineData(false, "Lost.")]
+    public void The_story_knows_whether_the_light_was_stopped_in_the_arc(bool isInTime, string line)
+    {
+        Start("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
+        CircleGauge gauge = Scenes.Find<CircleGauge>()!;
+        while (gauge.IsSuccess != isInTime)
+            Step();
+
+        Tap(414, 736);
+        Wait(3);
+        Assert.Equal(line, Line);
+    }
+
+    [Fact]
+    public void Each_tap_counts_in_its_own_frame_and_the_last_one_wins()
+    {
+        Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);
+        Tap(414, 736);
+        Wait(3);
+        QTEGaugeBar gauge = Scenes.Find<QTEGaugeBar>()!;
+        Assert.Equal(0, gauge.Sides[0].FillAmount);
+
+        Press(200, 700);
+        Assert.Equal(1 / 8f, gauge.Sides[0].FillAmount);
+        Assert.Single(Scenes.FindAll<QTEHitEffect>());
+        Steps(5);
+        Release();
+        Assert.Equal(1 / 8f, gauge.Sides[0].FillAmount);
+
+        for (int i = 0; i < 3; i++)
+            Tap(600, 900);
+
+        Wait(2);
+        Assert.Equal("Won.", Line);
+        Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
+    }
+
+    [Fact]
+    public void Too_few_taps_in_time_lose()
+    {
+        Game.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, true);
+        Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);
+        Wait(3);
+        Tap(414, 736);
+        Wait(5);
+        for (int i = 0; i < 4; i++)
+            Tap(414, 736);
+
+        Wait(2);
+        Assert.Equal("Lost.", Line);
+    }
+
+    [Fact]
+    public void A_tap_on_a_dialog_is_no_tap_of_the_challenge()
+    {
+        Start("barrage_QTE(targetCount:1)" + Outcome);
+        Wait(3);
+        ModalMessage.Show("The disk is full.", null);
+        Wait(1);
+        Press("ok");
+        Wait(3);
+        Assert.Null(Line);
+
+        Tap(414, 736);
+        Wait(3);
+        Assert.Equal("Won.", Line);
+    }
+}

@@ -1,0 +1,149 @@
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Minigames;
+using Velmora.Server;
+using Velmora.UI.Game;
+
+namespace Velmora.Tests.Minigames;
+
+public sealed class DialLockTests : MinigameTest
+{
+    private const string Script = """
+        cryptograph("dial_lock_data:A,B,C", "dial_lock_code:B,A,A,C", life_num:2, time_limit:30)
+        {
+        cryptograph_hint(type:hint, text:Free., key:none)
+        cryptograph_hint(type:hint, text:Dear., key:lamp)
+        cryptograph_hint(type:answer, text:BAAC, key:all)
+        if(exp:(SYS_CRYPTOGRAPH_CORRECT==0)&&(SYS_CRYPTOGRAPH_TIME_IS_UP==0))
+        {
+        () Wrong.
+        cryptograph_back
+        }
+        }
+        if(exp:SYS_CRYPTOGRAPH_CORRECT==1)
+        {
+        () Open.
+        }
+        if(exp:SYS_CRYPTOGRAPH_TIME_IS_UP==1)
+        {
+        () Shut.
+        }
+        """;
+
+    private static CryptographPageWindow? Page => Scenes.FindAll<CryptographPageWindow>().LastOrDefault();
+
+    [Fact]
+    public void The_right_code_opens_the_lock_and_ends_the_countdown()
+    {
+        Game.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographTimeIsUp, true);
+        Start(Script);
+        Answer(1, 0, 0, -1);
+
+        Assert.Equal("Open.", Line);
+        Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
+        Assert.Equal("BAAC", Game.LoadedSaveData!.CryptographInputData);
+    }
+
+    [Fact]
+    public void The_last_life_is_the_end()
+    {
+        Start(Script);
+        Answer(0, 0, 0, 0);
+        Assert.Equal("Wrong.", Line);
+
+        Tap(414, 736);
+        Wait(1);
+        Assert.Equal(1, UI.CurrentLife);
+        Answer(0, 0, 0, 0);
+        Assert.Equal("Shut.", Line);
+    }
+
+    [Fact]
+    public void A_countdown_runs_on_between_two_attempts_and_its_end_waits_for_open_dialogs()
+    {
+        Start(Script);
+        Answer(0, 0, 0, 0);
+        Wait(20);
+        Tap(414, 736);
+        Wait(1);
+
+        Press("Hint");
+        Wait(10);
+        Assert.Null(Line);
+        Assert.True(GameUIManager.IsShowModal<CryptoSelectHintDialogItem>());
+
+        Press("Close");
+        Wait(3);
+        Assert.Equal("Shut.", Line);
+    }
+
+    [Fact]
+    public void Hints_are_read_for_nothing_or_bought_one_after_the_other()
+    {
+        MasterDataManager.Instance.LocalProducts.AddRange(
+        [
+            new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 },
+            new LocalProductData { ID = 2, Key = "all", Rubies = 5 },
+        ]);
+        UserDataManager.Instance.UserStatus.Ruby = 2;
+        Shop shop = Make<Shop>();
+        Start(Script);
+        Press("Hint");
+        Wait(1);
+
+        CryptoHintBtnItem[] hints = [.. Scenes.FindAll<CryptoHintBtnItem>()];
+        Assert.Equal([false, true, true], hints.Select(hint => hint.IsLock));
+        Assert.Equal([true, true, false], hints.Select(hint => hint.BtnHint!.Interactable));
+
+        // Refused: nothing is open, and nothing is asked for again before the player does.
+        Tap(hints[1].SceneObject);
+        Tap(hints[1].SceneObject);
+        shop.Answer(isSold: false);
+        Wait(1);
+        Assert.Equal(["lamp"], shop.Orders);
+        Assert.True(hints[1].IsLock);
+
+        Tap(hints[1].SceneObject);
+        shop.Answer(isSold: true);
+        Wait(1);
+        Assert.Equal(["lamp", "lamp"], shop.Orders);
+        Assert.Equal("Dear.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
+        Assert.True(hints[2].BtnHint!.Interactable);
+    }
+
+    /// <summary>Turns the dials by so many steps, and tries the lock.</summary>
+    private void Answer(params int[] turns)
+    {
+        foreach ((int index, int turn) in turns.Index())
+        {
+            for (int i = 0; i < Math.Abs(turn); i++)
+                Tap(Page!.DiallockItems[index].SceneObject.Find(turn > 0 ? "Up" : "Down")!);
+        }
+
+        Press("Ok");
+        Wait(2);
+    }
+
+    private sealed class Shop : ApiManager
+    {
+        private Action? onSuccess;
+        private Action? onFailure;
+
+        public List<string> Orders { get; } = [];
+
+        public override void RequestLocalPurchase(
+            GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure)
+        {
+            Orders.Add(product.Key);
+            this.onSuccess = () =>
+            {
+                UserDataManager.Instance.LocalProductNums[product.ID] = count;
+                onSuccess!();
+            };
+            this.onFailure = onFailure;
+        }
+
+        public void Answer(bool isSold) => (isSold ? onSuccess : onFailure)!();
+    }
+}

@@ -1,0 +1,67 @@
+namespace Velmora.Tests.Stories;
+
+/// <summary>Locks and challenges in a story that is left and taken up again.</summary>
+public sealed class MinigameTests : PlayTest
+{
+    private const string Script = """
+        () Before.
+        cryptograph("dial_lock_data:A,B,C", "dial_lock_code:A,A,B,A")
+        {
+        if(exp:SYS_CRYPTOGRAPH_CORRECT==1)
+        {
+        () Open.
+        }
+        if(exp:SYS_CRYPTOGRAPH_CORRECT==0)
+        {
+        () Wrong.
+        cryptograph_back
+        }
+        }
+        timing_QTE(pointInterval:1, successRange:90, successAngle:0)
+        barrage_QTE(targetCount:3, timeLimit:5)
+        if(exp:SYS_QTE_RESULT==1)
+        {
+        () Won.
+        }
+        """;
+
+    [Fact]
+    public void An_open_lock_waits_for_who_comes_back_and_a_solved_one_stays_solved()
+    {
+        WriteStory(Script);
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains("(dial)"));
+        LeaveAndReturn();
+        Reader.ReadUntil(() => Reader.Read.Contains("(lock)"));
+        Steps(200);
+        LeaveAndReturn();
+        Reader.ReadUntil(() => Reader.Read.Contains(": Won."));
+
+        Assert.Equal([": Before.", ": Open.", ": Won."], Reader.Read.Where(read => read.StartsWith(':')).Distinct());
+        Assert.Single(Reader.Read, "(lock)");
+    }
+
+    [Fact]
+    public void A_wrong_answer_stays_given_and_the_lock_shut()
+    {
+        WriteStory(Script);
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": Before."));
+        Reader.Press("Ok");
+        Steps(200);
+        LeaveAndReturn();
+        Reader.ReadUntil(() => Reader.Read.Contains(": Open."));
+
+        Assert.Equal([": Before.", ": Wrong.", ": Open."], Reader.Read.Where(read => read.StartsWith(':')));
+    }
+
+    private void LeaveAndReturn()
+    {
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        Reader.Press("Continue");
+    }
+}
