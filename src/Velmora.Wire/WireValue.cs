@@ -16,6 +16,10 @@ public sealed class WireValue
 
     public bool IsNil => content is null;
 
+    public bool IsMap => content is KeyValuePair<WireValue, WireValue>[];
+
+    public bool IsList => content is WireValue[];
+
     public static implicit operator WireValue(string? text) => text is null ? Nil : new(text);
 
     public static implicit operator WireValue(long number) => new(number);
@@ -59,6 +63,18 @@ public sealed class WireValue
     /// <summary>The entries of a map whose keys are all texts.</summary>
     public IEnumerable<(string Key, WireValue Value)> AsFields() =>
         AsMap().Select(entry => (entry.Key.AsText() ?? throw entry.Key.Wrong("a key"), entry.Value));
+
+    /// <summary>The items of a list, each read the same way. Here nothing is no list.</summary>
+    public List<T> AsListOf<T>(Func<WireValue, T> read) => [.. (AsList() ?? throw Wrong("a list")).Select(read)];
+
+    /// <summary>The text under a key of a map; none without such a key.</summary>
+    public string? TextAt(string key) => Find(key)?.AsText();
+
+    /// <summary>The whole number under a key of a map; 0 without such a key.</summary>
+    public int IntAt(string key) => Find(key)?.AsInt() ?? 0;
+
+    /// <summary>The yes or no under a key of a map; no without such a key.</summary>
+    public bool BoolAt(string key) => Find(key)?.AsBool() ?? false;
 
     /// <summary>The entry of a map under a key; none when it has no such key.</summary>
     public WireValue? Find(string key) => AsMap().FirstOrDefault(entry => entry.Key.content is string name && name == key).Value;

@@ -1,5 +1,5 @@
 using System.Reflection;
-using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
@@ -29,7 +29,7 @@ public sealed class ContentTests : EngineTest
     public void Every_language_has_every_text_that_templates_show()
     {
         Assembly.Load("Velmora");
-        Dictionary<string, string>[] languages = [.. MasterDataManager.LanguageList
+        Dictionary<string, string>[] languages = [.. OwnTexts.Languages
             .Select(language => Resources.Load<Dictionary<string, string>>($"Languages/{language.IsoName}")!)];
         string[] shown = [.. FindFiles("Prefabs")
             .SelectMany(path => Resources.Load<Template>(path)!.Prototype.GetComponentsBelow<Label>(includeInactive: true))

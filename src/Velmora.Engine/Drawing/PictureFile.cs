@@ -8,11 +8,21 @@ internal static class PictureFile
 {
     private const int PixelSize = 4;
 
+    /// <summary>The most that the usual formats put into a byte. A shorter file must not claim the memory of a large picture.</summary>
+    private const int MostPixelsInByte = 8 * 1032;
+
+    private const long MostPixels = 8192 * 8192;
+
     public static (int Width, int Height, byte[] Pixels)? Read(byte[] file)
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec? codec = SKCodec.Create(data);
         if (codec is null || codec.Info.Width > Texture.LongestSide || codec.Info.Height > Texture.LongestSide)
+            return null;
+
+        long pixelCount = (long)codec.Info.Width * codec.Info.Height;
+        bool isUsual = codec.EncodedFormat is SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Bmp;
+        if (pixelCount > MostPixels || (isUsual && pixelCount > (long)file.Length * MostPixelsInByte))
             return null;
 
         // Never multiplied by alpha: some pictures carry data in it.

@@ -23,14 +23,14 @@ public static class RichText
         }
 
         var text = new StringBuilder(markup.Length);
-        var open = new List<Tag>();
+        var open = new OpenTags();
         ReadOnlySpan<char> rest = markup;
         while (rest.Length > 0)
         {
             if (rest[0] == '<' && TryReadTag(rest, open, out int length))
             {
                 rest = rest[length..];
-                BeginRun(runs, text.Length, open);
+                BeginRun(runs, text.Length, open.Style);
                 continue;
             }
 
@@ -38,7 +38,7 @@ public static class RichText
             rest = rest[length..];
         }
 
-        BeginRun(runs, text.Length, open);
+        BeginRun(runs, text.Length, open.Style);
         runs.RemoveAll(run => run.End == run.Start);
         return text.ToString();
     }
@@ -62,7 +62,7 @@ public static class RichText
     }
 
     /// <summary>Opens or closes the tag that the text begins with; false if it is none.</summary>
-    private static bool TryReadTag(ReadOnlySpan<char> rest, List<Tag> open, out int length)
+    private static bool TryReadTag(ReadOnlySpan<char> rest, OpenTags open, out int length)
     {
         int end = rest.IndexOf('>');
         length = end + 1;
@@ -71,64 +71,66 @@ public static class RichText
 
         ReadOnlySpan<char> inside = rest[1..end];
         if (inside is ['/', .. var closed])
-            return TryClose(closed, open);
+            return open.TryClose(closed);
 
         int equals = inside.IndexOf('=');
-        ReadOnlySpan<char> name = equals < 0 ? inside : inside[..equals];
-        ReadOnlySpan<char> value = equals < 0 ? default : inside[(equals + 1)..].Trim().Trim('"');
-
-        if (equals < 0 && Is(name, "b"))
-            open.Add(new Tag("b"));
-        else if (equals < 0 && Is(name, "i"))
-            open.Add(new Tag("i"));
-        else if (Is(name, "color") && Color.TryParse(value, out Color color))
-            open.Add(new Tag("color", Color: color));
-        else if (Is(name, "size") && float.TryParse(value, NumberStyles.Float, null, out float size) && size > 0 && float.IsFinite(size))
-            open.Add(new Tag("size", Size: size));
-        else
-            return false;
-
-        return true;
+        return equals < 0
+            ? open.TryOpen(inside)
+            : open.TryOpen(inside[..equals], inside[(equals + 1)..].Trim().Trim('"'));
     }
 
-    private static bool TryClose(ReadOnlySpan<char> name, List<Tag> open)
-    {
-        for (int i = open.Count - 1; i >= 0; i--)
-        {
-            if (!Is(name, open[i].Name))
-                continue;
-
-            open.RemoveAt(i);
-            return true;
-        }
-
-        return false;
-    }
-
-    private static bool Is(ReadOnlySpan<char> name, string tag) => name.Equals(tag, StringComparison.OrdinalIgnoreCase);
-
-    /// <summary>Ends the run before a place and begins the next one there, in the style that the open tags add up to.</summary>
-    private static void BeginRun(List<TextRun> runs, int at, List<Tag> open)
+    /// <summary>Ends the run before a place and begins the next one there.</summary>
+    private static void BeginRun(List<TextRun> runs, int at, TextRun style)
     {
         if (runs.Count == 0)
             runs.Add(new TextRun(0, at));
         else
             runs[^1] = runs[^1] with { End = at };
 
-        var next = new TextRun(at, at);
-        foreach (Tag tag in open)
-        {
-            next = tag.Name switch
-            {
-                "b" => next with { Bold = true },
-                "i" => next with { Italic = true },
-                "size" => next with { Size = tag.Size },
-                _ => next with { Color = tag.Color },
-            };
-        }
-
-        runs.Add(next);
+        runs.Add(style with { Start = at, End = at });
     }
 
-    private readonly record struct Tag(string Name, float Size = 0, Color? Color = null);
+    /// <summary>The tags that hold at a place. Of each kind the one that was opened last counts, and is closed first.</summary>
+    private sealed class OpenTags
+    {
+        private readonly Stack<Color> colors = [];
+        private readonly Stack<float> sizes = [];
+        private int bold;
+        private int italic;
+
+        public TextRun Style => new(
+            0, 0, bold > 0, italic > 0, sizes.TryPeek(out float size) ? size : null, colors.TryPeek(out Color color) ? color : null);
+
+        public bool TryOpen(ReadOnlySpan<char> name)
+        {
+            if (Is(name, "b"))
+                bold++;
+            else if (Is(name, "i"))
+                italic++;
+            else
+                return false;
+
+            return true;
+        }
+
+        public bool TryOpen(ReadOnlySpan<char> name, ReadOnlySpan<char> value)
+        {
+            if (Is(name, "color") && Color.TryParse(value, out Color color))
+                colors.Push(color);
+            else if (Is(name, "size") && float.TryParse(value, NumberStyles.Float, null, out float size) && size > 0 && float.IsFinite(size))
+                sizes.Push(size);
+            else
+                return false;
+
+            return true;
+        }
+
+        public bool TryClose(ReadOnlySpan<char> name) =>
+            (Is(name, "b") && bold > 0 && bold-- > 0)
+            || (Is(name, "i") && italic > 0 && italic-- > 0)
+            || (Is(name, "color") && colors.TryPop(out _))
+            || (Is(name, "size") && sizes.TryPop(out _));
+
+        private static bool Is(ReadOnlySpan<char> name, string tag) => name.Equals(tag, StringComparison.OrdinalIgnoreCase);
+    }
 }

@@ -101,7 +101,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         LoadedSaveData = null;
         LoadedPlovraSaveData = null;
         LoadedPlovraData = null;
-        TemplateManager.ConfigureTemplates(MasterDataManager.CurrentLanguage?.IsoName ?? "");
+        TemplateManager.ConfigureTemplates(MasterDataManager.LanguageCode);
     }
 
     /// <summary>Finds or makes the story engine.</summary>
@@ -159,6 +159,8 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
 
         InstallResourceProvider();
         Init();
+        if (UserDataManager.FindInstance() is { } player)
+            FollowPlayer(player);
     }
 
     private static void ChangeLocalData(Action<UserLocalData> change)

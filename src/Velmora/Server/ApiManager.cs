@@ -26,6 +26,9 @@ public class ApiManager : SingletonComponent<ApiManager>
         GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure) =>
         Fail(onFailure);
 
+    /// <summary>Asks for the free ticket whose time has come.</summary>
+    public virtual void RequestTicketRefill(Action? onSuccess = null, Action? onFailed = null) => Fail(onFailed);
+
     private static void Fail(Action? onFailure)
     {
         Log.Warning("There is no game server to ask.");

@@ -10,12 +10,13 @@ public sealed class MixerTests
     private readonly VoiceSettings settings = new();
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_loop_goes_on_without_a_gap_and_every_sample_arrives(bool stream)
+    [InlineData(40001, false)]
+    [InlineData(40001, true)]
+    [InlineData(701, true)]
+    public void A_loop_goes_on_without_a_gap_and_every_sample_arrives(int length, bool stream)
     {
-        // Longer than what a stream holds ready, and of no round length.
-        float[] ramp = [.. Enumerable.Range(0, 40001).Select(i => i % 1000 / 1000f)];
+        // Longer than what a stream holds ready, or much shorter, and of no round length.
+        float[] ramp = [.. Enumerable.Range(0, length).Select(i => i % 1000 / 1000f)];
         settings.IsLooping = true;
         Begin(TestSound.Clip(ramp, stream));
 

@@ -31,7 +31,7 @@ public sealed class ArmatureTests : StageTest
             {"name": "mouth_smile", "x": 2, "y": 0, "width": 2, "height": 1, "frameX": -4, "frameY": -6, "frameWidth": 10, "frameHeight": 8}]}
         """;
 
-    private readonly Armature hero = new(ArmatureReader.Read(Skeleton, "hero")!);
+    private readonly Armature hero = new(ArmatureReader.Read("hero_ske.json", Skeleton, "hero")!);
 
     [Theory]
     [InlineData("", "eyes_blue,mouth_smile,hat_red")]

@@ -97,6 +97,17 @@ public sealed class CanvasDataTests : EngineTest
     }
 
     [Fact]
+    public void Documents_that_include_each_other_without_an_end_are_refused()
+    {
+        for (int i = 0; i < 30; i++)
+            files.Write($"/{i}.xml", $"<canvas>\n<include path='{i + 1}.xml' /><include path='{i + 1}.xml' /></canvas>");
+        files.Write("/30.xml", "<canvas />");
+
+        FormatException error = Assert.Throws<FormatException>(() => new CanvasData().Load("/0.xml"));
+        Assert.EndsWith(".xml:2: more than 500 files are included.", error.Message);
+    }
+
+    [Fact]
     public void A_node_lists_all_files_that_it_needs()
     {
         files.Write("chara/hero_tex.json", """{"imagePath":"atlas/hero_tex.png"}""");

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Data.Resources;
@@ -28,6 +29,9 @@ public abstract class PlayTest : EngineTest
     /// <summary>What the manifest says of the screen.</summary>
     protected string Resolution { get; set; } = "";
 
+    /// <summary>Further files of the story, or others in place of those that every story of a test has.</summary>
+    protected Dictionary<string, byte[]> Files { get; } = [];
+
     private static string PackageFile => Path.Combine(StoryFiles.PackageFolder, $"{MVPConfigAsset.Current.PackageName}.zip");
 
     /// <summary>Makes the package of a story with one chapter for each script.</summary>
@@ -47,10 +51,19 @@ public abstract class PlayTest : EngineTest
             <episodes><episode id="1"><chapters>{chapters}</chapters></episode></episodes></manifest>
             """);
 
+        foreach ((string name, byte[] bytes) in Files)
+            Write(name, bytes);
+
         void Add(string name, string text)
         {
-            using var writer = new StreamWriter(package.CreateEntry(name).Open());
-            writer.Write(text);
+            if (!Files.ContainsKey(name))
+                Write(name, Encoding.UTF8.GetBytes(text));
+        }
+
+        void Write(string name, byte[] bytes)
+        {
+            using Stream file = package.CreateEntry(name).Open();
+            file.Write(bytes);
         }
     }
 

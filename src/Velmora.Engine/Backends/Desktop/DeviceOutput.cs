@@ -15,6 +15,8 @@ internal sealed unsafe class DeviceOutput : IAudioOutput
     /// <summary>A device that asks for nothing this many seconds long is gone.</summary>
     private const double LongestPause = 3;
 
+    private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+
     // The library's callback carries no state, and there is one device.
     private static DeviceOutput? current;
 
@@ -71,10 +73,10 @@ internal sealed unsafe class DeviceOutput : IAudioOutput
     {
         current = null;
         isClosing.Set();
-        decoding.Join();
 
-        // This waits for ever when the sound server has died.
-        Task.Run(CloseDevice).Wait(TimeSpan.FromSeconds(1));
+        // Neither a file that takes long to decode nor a sound server that has died may keep the game from ending.
+        decoding.Join(LongestGoodbye);
+        Task.Run(CloseDevice).Wait(LongestGoodbye);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -11,6 +11,15 @@ internal delegate int SampleReader(Span<float> samples);
 /// <summary>A sound file whose head was read: its figures, and a way to read its samples from the start as often as needed.</summary>
 internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, Func<SampleReader> Open)
 {
+    // No real sound goes beyond these, but a single wrong bit in a file's head does.
+    private const int MostChannels = 32;
+    private const int LowestRate = 1000;
+    private const int HighestRate = 768_000;
+    private const int LongestHours = 6;
+
+    /// <summary>A small file can unpack to any length; this many frames take 128 MB.</summary>
+    private const int MostDecodedAtOnce = 1 << 24;
+
     /// <summary>Recognises a file by its first bytes; throws <see cref="ArgumentException"/> when it cannot be read.</summary>
     public static SoundFile Read(byte[] data)
     {
@@ -24,8 +33,11 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
                 _ => ReadMp3(data),
             };
 
-            if (file.Channels < 1 || file.SampleRate < 1 || file.FrameCount < 0)
-                throw new ArgumentException("The sound's figures make no sense.");
+            bool isSound = file.Channels is > 0 and <= MostChannels
+                && file.SampleRate is >= LowestRate and <= HighestRate
+                && file.FrameCount >= 0 && file.FrameCount / file.SampleRate < LongestHours * 3600;
+            if (!isSound)
+                throw new ArgumentException($"{file.Channels} channels of {file.FrameCount} frames, {file.SampleRate} a second, are no sound.");
 
             return file;
         }
@@ -45,7 +57,11 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
             var frames = new List<Vector2>();
             var chunk = new Vector2[16384];
             while (reader.Read(chunk) is var count and > 0)
+            {
                 frames.AddRange(chunk.AsSpan(0, count));
+                if (frames.Count > MostDecodedAtOnce)
+                    throw new ArgumentException("The sound is much longer than its file.");
+            }
 
             return [.. frames];
         }

@@ -14,6 +14,9 @@ internal sealed class StreamFeed(string name, SoundFile file, long start) : Samp
     private long filled;
     private long taken;
 
+    /// <summary>A whole round of a short sound, which would otherwise be opened anew many times a second.</summary>
+    private Vector2[]? round;
+
     private StereoReader? reader;
     private long position = start;
     private bool isBroken;
@@ -70,6 +73,13 @@ internal sealed class StreamFeed(string name, SoundFile file, long start) : Samp
     {
         try
         {
+            if (file.FrameCount <= ChunkSize)
+            {
+                round ??= ReadRound();
+                round.AsSpan((int)position, chunk.Length).CopyTo(chunk);
+                return chunk.Length;
+            }
+
             reader ??= OpenAt(position);
             return reader.Read(chunk);
         }
@@ -79,6 +89,13 @@ internal sealed class StreamFeed(string name, SoundFile file, long start) : Samp
             isBroken = true;
             return 0;
         }
+    }
+
+    private Vector2[] ReadRound()
+    {
+        var frames = new Vector2[file.FrameCount];
+        new StereoReader(file).Read(frames);
+        return frames;
     }
 
     /// <summary>Goes to a place by reading all before it: the decoders' own jumps miss it.</summary>

@@ -1,39 +1,113 @@
+using System.Globalization;
+using System.Text;
+using Velmora.Core.Util.Files;
 using Velmora.Data.User;
+using Velmora.Wire;
 
 namespace Velmora.Data.Master;
 
-/// <summary>What the game offers to every player: its languages and their texts.</summary>
-public sealed class MasterDataManager : SingletonComponent<MasterDataManager>
+/// <summary>
+/// What the server offers to every player: stories, languages and their texts, prices, settings. Questions can be asked at any
+/// time, also before there is a manager; the server's answers go to the one that lives.
+/// </summary>
+public sealed partial class MasterDataManager : SingletonComponent<MasterDataManager>
 {
-    private const string Folder = "Languages/";
+    private const string VersionConstant = "constants_version";
 
-    public static IReadOnlyList<LanguageMasterData> LanguageList =>
-        Engine.Resources.Load<List<LanguageMasterData>>(Folder + "languages") ?? [];
+    /// <summary>The row of the first page that begins with the story played last.</summary>
+    private const string OwnGroup = "VELMORA_TITLE";
 
-    /// <summary>The language that the player chose; none before the first choice.</summary>
-    public static LanguageMasterData? CurrentLanguage => FindLanguage(UserDataManager.FindInstance()?.UserLocal.LangCode);
+    private readonly OrderedDictionary<int, PlovraMasterData> plovras = [];
+    private readonly Dictionary<int, EpisodeMasterData> episodes = [];
 
-    /// <summary>The chosen language, or else that of the device, or the first one.</summary>
-    public static LanguageMasterData? GetDefaultLanguage() =>
-        CurrentLanguage ?? FindLanguage(SystemLanguage.Code) ?? LanguageList.FirstOrDefault();
+    /// <summary>The server's settings for the game, by name.</summary>
+    public OrderedDictionary<string, string> ConstantList { get; private set; } = new(StringComparer.Ordinal);
 
-    /// <summary>What can be bought within stories; nothing until the server has told.</summary>
-    public List<LocalProductData> LocalProducts { get; } = [];
+    /// <summary>The rows of stories on the first page.</summary>
+    public List<TopPlovraGroup> TopPlovraList { get; private set; } = [];
 
-    /// <summary>The text of a key in the player's language; the key itself when it has none.</summary>
-    public static string I18N(string key) => Find(key) ?? key;
+    /// <summary>What can be bought within stories, by its number.</summary>
+    public OrderedDictionary<int, LocalProductData> LocalProducts { get; } = [];
 
-    public static bool ExistI18NKey(string key) => Find(key) is not null;
+    public static string ConstantsPath => Path.Combine(FileIOManager.TemporaryCachePath, "ms", "constants");
+
+    /// <summary>A whole number among the constants, or the default when there is none that reads as one.</summary>
+    public static int GetIntConstant(string name, int defaultValue) =>
+        int.TryParse(FindConstant(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
+
+    public static string GetStringConstant(string name, string defaultValue) => FindConstant(name) ?? defaultValue;
+
+    public static double GetDoubleConstant(string name, double defaultValue) =>
+        double.TryParse(FindConstant(name), NumberStyles.Float, CultureInfo.InvariantCulture, out double value) ? value : defaultValue;
+
+    public static PlovraMasterData? GetPlovraMasterData(int plovraId) => FindInstance()?.plovras.GetValueOrDefault(plovraId);
+
+    public static PlovraMasterData? GetPlovraMasterData(string? packageName) =>
+        FindInstance()?.plovras.Values.FirstOrDefault(plovra => plovra.PackageName == packageName);
+
+    public static EpisodeMasterData? GetEpisodeMasterData(int episodeId) => FindInstance()?.episodes.GetValueOrDefault(episodeId);
 
     /// <summary>What an episode's script calls by a name; none when it costs nothing.</summary>
     public static LocalProductData? GetLocalProduct(int episodeId, string key) =>
-        FindInstance()?.LocalProducts.Find(product => product.EpisodeId == episodeId && product.Key == key);
+        FindInstance()?.LocalProducts.Values.FirstOrDefault(product => product.EpisodeId == episodeId && product.Key == key);
 
-    protected override void OnWake() => IsOnlyInstance();
+    public static bool IsPurchasedProduct(int episodeId, string key) =>
+        GetLocalProduct(episodeId, key) is { } product && UserDataManager.FindInstance()?.GetLocalProductNum(product) > 0;
 
-    private static LanguageMasterData? FindLanguage(string? isoName) => LanguageList.FirstOrDefault(language => language.IsoName == isoName);
+    /// <summary>Takes the constants that the last run has kept; one damaged file of them is fetched anew at the next login.</summary>
+    public void LoadConstants() => FileIOManager.ReadCached(ConstantsPath, bytes => ConstantList =
+        JsonHelper.Parse<OrderedDictionary<string, string>>(FileUtility.BytesToText(bytes))
+        ?? throw new InvalidDataException("It holds no constants."));
 
-    private static string? Find(string key) => GetDefaultLanguage() is { } language
-        ? Engine.Resources.Load<Dictionary<string, string>>(Folder + language.IsoName)?.GetValueOrDefault(key)
-        : null;
+    /// <summary>Takes all constants; an empty answer says that they are still the same.</summary>
+    public void ResponseConstantList(WireValue value)
+    {
+        if (!value.IsMap || value.AsMap().Count == 0)
+            return;
+
+        var constants = new OrderedDictionary<string, string>(StringComparer.Ordinal);
+        foreach ((string name, WireValue text) in value.AsFields())
+            constants[name] = text.AsText() ?? throw new FormatException($"The constant \"{name}\" is empty.");
+
+        ConstantList = constants;
+        if (constants.ContainsKey(VersionConstant))
+            FileIOManager.Write(ConstantsPath, Encoding.UTF8.GetBytes(JsonHelper.ToJson(constants)));
+    }
+
+    public void ResponsePlovraList(WireValue value)
+    {
+        List<TopPlovraGroup> groups = value.Find("plovra_group")?.AsListOf(TopPlovraGroup.Unpack) ?? [];
+        List<PlovraMasterData> listed = value.Find("pmd_list")?.AsListOf(PlovraMasterData.Unpack) ?? [];
+        TopPlovraList = groups;
+        listed.ForEach(SetPlovraMasterData);
+    }
+
+    /// <summary>Takes a story and its episodes.</summary>
+    public void SetPlovraMasterData(PlovraMasterData plovra)
+    {
+        plovras[plovra.PlovraId] = plovra;
+        plovra.EpisodeList.ForEach(SetEpisodeMasterData);
+    }
+
+    public void SetEpisodeMasterData(EpisodeMasterData episode) => episodes[episode.EpisodeId] = episode;
+
+    /// <summary>Lets a story lead the game's own row on the first page.</summary>
+    public void PutTopToVelmora(int plovraId)
+    {
+        foreach (TopPlovraGroup group in TopPlovraList.Where(group => group.Name == OwnGroup))
+        {
+            Dictionary<string, int> banner = group.BannerList.Find(banner => banner["plovra_id"] == plovraId)
+                ?? TopPlovraGroup.MakeBanner(plovraId, episodeId: 0, thumbnailTypeId: 4);
+            group.BannerList.Remove(banner);
+            group.BannerList.Insert(0, banner);
+        }
+    }
+
+    protected override void OnWake()
+    {
+        if (IsOnlyInstance())
+            LoadConstants();
+    }
+
+    private static string? FindConstant(string name) => FindInstance()?.ConstantList.GetValueOrDefault(name);
 }

@@ -8,6 +8,9 @@ namespace Velmora.Data.Resources;
 /// </summary>
 public abstract class ResourceProvider
 {
+    /// <summary>What reads texts needs many times their length.</summary>
+    private const int LongestText = 32 << 20;
+
     static ResourceProvider() => GameLoop.Resetting += () => Provider = null;
 
     /// <summary>The installed provider; none finds nothing. One that gives way closes its files.</summary>
@@ -30,6 +33,7 @@ public abstract class ResourceProvider
     public static string? LoadText(string? name) => LoadBytes(name) switch
     {
         null => null,
+        { Length: > LongestText } => throw new InvalidDataException($"\"{name}\" is too long for a text."),
         [0xEF, 0xBB, 0xBF, .. var text] => Encoding.UTF8.GetString(text),
         [0xFE, 0xFF, .. var text] => Encoding.BigEndianUnicode.GetString(text),
         var text => Encoding.UTF8.GetString(text),

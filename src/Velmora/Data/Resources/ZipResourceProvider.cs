@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.IO.Hashing;
 using System.Text;
 using Velmora.Data.Resources.Packs;
 
@@ -31,15 +32,25 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
 
     public void Dispose() => archive.Dispose();
 
-    /// <summary>The first entry of the name, whatever the case of its letters.</summary>
+    /// <summary>The first entry of the name, whatever the case of its letters; none, and a line in the log, when it is damaged.</summary>
     protected override byte[]? Load(string name)
     {
         if (archive.Entries.FirstOrDefault(entry => entry.FullName.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } entry)
             return null;
 
-        using Stream content = entry.Open();
-        using var bytes = new MemoryStream();
-        content.CopyTo(bytes);
-        return AssetPackReader.Unpack(name, bytes.ToArray(), out _);
+        try
+        {
+            using Stream content = entry.Open();
+            byte[] bytes = Unpacking.ReadAll(content);
+            if (Crc32.HashToUInt32(bytes) != entry.Crc32)
+                throw new InvalidDataException("Its checksum is wrong.");
+
+            return AssetPackReader.Unpack(name, bytes, out _);
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or NotSupportedException)
+        {
+            Log.Error($"\"{name}\" is damaged in its package: {error.Message}");
+            return null;
+        }
     }
 }

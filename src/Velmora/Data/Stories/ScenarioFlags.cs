@@ -21,6 +21,14 @@ public sealed partial class ScenarioFlags
     /// <summary>The statement that sets a flag to a number.</summary>
     public static string MakeAssignment(string name, float value) => $"{name}={Write(value)}";
 
+    /// <summary>New flags from a JSON object of numbers; text that cannot be read gives none.</summary>
+    public static ScenarioFlags Parse(string? json)
+    {
+        var flags = new ScenarioFlags();
+        flags.FromJson(json);
+        return flags;
+    }
+
     public float Get(string? name) => Numbers.GetValueOrDefault(name ?? "");
 
     /// <summary>Whether a condition holds. "&amp;&amp;" and "||" bind like "*" and "+", so comparisons beside them want brackets.</summary>

@@ -92,7 +92,16 @@ public static class FileIOManager
     /// Reads a whole file. False when there is none, or when it cannot be read: one with a wrong content is kept aside,
     /// since a new one will follow.
     /// </summary>
-    public static bool Read(string path, Action<byte[]> read)
+    public static bool Read(string path, Action<byte[]> read) => Read(path, read, damage => SafeFile.PutAside(path, damage));
+
+    /// <summary>Reads a file that can be downloaded again: one with a wrong content goes, and counts as missing.</summary>
+    public static bool ReadCached(string path, Action<byte[]> read) => Read(path, read, damage =>
+    {
+        Log.Warning($"{path} is damaged and must be loaded anew: {damage.Message}");
+        Delete(path);
+    });
+
+    private static bool Read(string path, Action<byte[]> read, Action<Exception> onDamage)
     {
         if (!File.Exists(path) || Open(path) is not { } bytes)
             return false;
@@ -104,7 +113,7 @@ public static class FileIOManager
         }
         catch (Exception error)
         {
-            SafeFile.PutAside(path, error);
+            onDamage(error);
             return false;
         }
     }

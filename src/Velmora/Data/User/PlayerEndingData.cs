@@ -1,10 +1,12 @@
 using Velmora.Data.Stories;
+using Velmora.Wire;
 
 namespace Velmora.Data.User;
 
 /// <summary>How far a player has come with the endings of a story, as the server says.</summary>
 public sealed class PlayerEndingData
 {
+    /// <summary>The number of the play: one story as one player, or one pair of players, goes through it.</summary>
     public int PlayerId { get; set; }
 
     public ScenarioFlags EndFlags { get; set; } = new();
@@ -17,4 +19,14 @@ public sealed class PlayerEndingData
     public bool IsEndingNew { get; set; }
 
     public List<int> OpenEndingIds { get; set; } = [];
+
+    public static PlayerEndingData Unpack(WireValue value) => !value.IsMap ? new PlayerEndingData() : new()
+    {
+        PlayerId = value.IntAt("player_id"),
+        EndFlags = ScenarioFlags.Parse(value.TextAt("end_flags")),
+        ChapterFlags = ScenarioFlags.Parse(value.TextAt("chapter_flags")),
+        IsClear = value.IntAt("is_clear") == 1,
+        IsEndingNew = value.IntAt("is_ending_new") == 1,
+        OpenEndingIds = value.Find("open_ending_ids")?.AsList()?.Select(id => id.AsInt()).ToList() ?? [],
+    };
 }

@@ -6,26 +6,25 @@ using Velmora.Data.Master;
 namespace Velmora.Data.User;
 
 /// <summary>What the game knows about the player outside the loaded episode.</summary>
-public sealed class UserDataManager : SingletonComponent<UserDataManager>
+public sealed partial class UserDataManager : SingletonComponent<UserDataManager>
 {
     /// <summary>Settings of this device. Whoever changes them calls <see cref="SaveUserLocalData"/>.</summary>
     public UserLocalData UserLocal { get; private set; } = new();
 
-    /// <summary>The player's own save of a two-player story; none until the server sent one.</summary>
-    public UserScenarioSaveDataIndividual? UserScenarioSaveDataIndividual { get; set; }
-
-    public UserScenarioSaveDataIndividual? PartnerUserScenarioSaveDataIndividual { get; set; }
-
-    public PlayerEndingData? PlayerData { get; set; }
-
+    /// <summary>The account, as the server told of it last; of an earlier run only its numbers.</summary>
     public UserStatus UserStatus { get; set; } = new();
 
-    /// <summary>How many the player has of each local product, by its id.</summary>
-    public Dictionary<int, int> LocalProductNums { get; } = [];
+    /// <summary>How many the player has of each product of a story, by its number.</summary>
+    public Dictionary<int, int> LocalProducts { get; } = [];
+
+    /// <summary>Hears of the main character's new name.</summary>
+    public event Action<string>? OnCharacterNamed;
 
     public static string UserDataRootPath => Path.Combine(FileIOManager.PersistentDataPath, "usr");
 
     public static string UserLocalDataPath => Path.Combine(UserDataRootPath, "user_local");
+
+    public static string UserStatusDataPath => Path.Combine(UserDataRootPath, "user_status");
 
     /// <summary>Deletes the files; what is in memory stays until the next start.</summary>
     public static void DeleteUserData() => FileUtility.DeleteDirectory(UserDataRootPath);
@@ -40,6 +39,34 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
 
     public void SaveUserLocalData() =>
         FileIOManager.WriteBinary(UserLocalDataPath, writer => writer.Write(Encoding.UTF8.GetBytes(UserLocal.ToJson())));
+
+    /// <summary>Reads the account's numbers; a missing or damaged file leaves a new account.</summary>
+    public void LoadUserStatusData()
+    {
+        var status = new UserStatus();
+        if (FileIOManager.ReadBinary(UserStatusDataPath, status.Read))
+            UserStatus = status;
+    }
+
+    public void SaveUserStatusData() => FileIOManager.WriteBinary(UserStatusDataPath, UserStatus.Write);
+
+    /// <summary>Keeps the letters of the chosen language, so that the next run speaks it before the server has answered.</summary>
+    public void RememberLanguage()
+    {
+        if (MasterDataManager.CurrentLanguage?.IsoName is not { } isoName || UserLocal.LangCode == isoName)
+            return;
+
+        UserLocal.LangCode = isoName;
+        SaveUserLocalData();
+    }
+
+    /// <summary>Gives the main character another name.</summary>
+    public void SetCharacterName(string name)
+    {
+        UserLocal.DefaultName = name;
+        SaveUserLocalData();
+        OnCharacterNamed?.Invoke(name);
+    }
 
     /// <summary>Makes all sounds as loud as the player wishes.</summary>
     public void ApplyVolumes()
@@ -65,12 +92,16 @@ public sealed class UserDataManager : SingletonComponent<UserDataManager>
         return PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
     }
 
-    public int GetLocalProductNum(LocalProductData product) => LocalProductNums.GetValueOrDefault(product.ID);
+    public int GetLocalProductNum(LocalProductData? product) => LocalProducts.GetValueOrDefault(product?.ID ?? 0);
 
     protected override void OnWake()
     {
-        if (IsOnlyInstance())
-            LoadUserLocalData();
+        if (!IsOnlyInstance())
+            return;
+
+        LoadUserStatusData();
+        LoadUserLocalData();
+        MasterDataManager.FindInstance()?.LoadI18nMaster(UserStatus.Lang);
     }
 
     protected override void OnStart() => ApplyVolumes();

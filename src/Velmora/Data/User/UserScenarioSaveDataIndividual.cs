@@ -1,4 +1,5 @@
 using Velmora.Data.Stories;
+using Velmora.Wire;
 
 namespace Velmora.Data.User;
 
@@ -26,6 +27,20 @@ public sealed class UserScenarioSaveDataIndividual
     public int Serial { get; set; }
 
     public ScenarioFlags ChapterFlag { get; set; } = new();
+
+    public static UserScenarioSaveDataIndividual Unpack(WireValue value) => new()
+    {
+        MatchingIdentifier = value.TextAt("matching_identifier"),
+        CharaName = value.TextAt("chara_name"),
+        Resource = value.TextAt("chara_resource_id") is { } resource ? CharaResource.Parse(resource) : default,
+        EpisodeId = value.IntAt("episode_id"),
+        ChapterId = value.IntAt("chapter_id"),
+        CommandId = value.IntAt("command_id"),
+        SyncCommandId = value.IntAt("sync_command_id"),
+        StoryId = value.IntAt("story_id"),
+        Serial = value.IntAt("serial"),
+        ChapterFlag = ScenarioFlags.Parse(value.TextAt("chapter_flags")),
+    };
 
     /// <summary>The story character that the avatar is.</summary>
     public string? GetCharacter() => Resource.Character;

@@ -74,7 +74,7 @@ public sealed partial class CurveAnimation
             where T : struct
         {
             foreach (XElement key in ElementsOf(element))
-                curve.Add((int)(ReadFloat(key, "t") * 1000f), readValue(key));
+                curve.Add(ReadMilliseconds(key), readValue(key));
 
             curve.Looped = Looped;
             Length = Math.Max(Length, curve.Length);
@@ -86,6 +86,13 @@ public sealed partial class CurveAnimation
     private static IEnumerable<XElement> ElementsOf(XElement parent) => parent.Nodes()
         .Where(node => node is not XText text || !string.IsNullOrWhiteSpace(text.Value))
         .Select(node => node as XElement ?? throw Mistake(node, $"only elements can stand in <{parent.Name.LocalName}>"));
+
+    /// <summary>Whoever waits for a curve would wait for ever at a time that the stage's clock never reaches.</summary>
+    private static int ReadMilliseconds(XElement key)
+    {
+        float time = ReadFloat(key, "t") * 1000f;
+        return time is >= 0 and < int.MaxValue ? (int)time : throw Mistake(key, $"t cannot be \"{key.Attribute("t")?.Value}\"");
+    }
 
     private static float ReadFloat(XElement element, string name)
     {

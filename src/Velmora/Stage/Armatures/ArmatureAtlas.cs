@@ -31,19 +31,27 @@ internal sealed class ArmatureAtlas
     public Part? Find(string name) => parts.GetValueOrDefault(name);
 
     /// <summary>
-    /// Reads an atlas file and the picture that it names, which ends in ".png" whatever the file says. None when one of them is
-    /// missing or damaged.
+    /// Reads an atlas file and the picture that it names, which ends in ".png" whatever the file says. None, and a line in the log,
+    /// when one of them is missing or damaged.
     /// </summary>
-    public static ArmatureAtlas? Read(string? text, Func<string, Texture?> load) =>
-        JsonHelper.FromJson<AtlasFile>(text) is { } file && load(Path.ChangeExtension(file.imagePath, ".png")) is { } texture
+    public static ArmatureAtlas? Read(string path, string? text, Func<string, Texture?> load) =>
+        JsonHelper.FromJsonFile<AtlasFile>(path, text) is { } file && load(Path.ChangeExtension(file.imagePath, ".png")) is { } texture
             ? new ArmatureAtlas(file, texture)
             : null;
 
     /// <summary>A part's place on the atlas, and in the frame that it was drawn in, whose empty edges may have been cut off.</summary>
     public sealed record Part(Rect Uv, Rect Area, Vector2 Frame);
 
-    private sealed record AtlasFile(string imagePath, float width, float height, List<PartEntry>? SubTexture);
+    private sealed record AtlasFile(string imagePath = "", float width = 0, float height = 0, List<PartEntry>? SubTexture = null);
 
     private sealed record PartEntry(
-        string name, float x, float y, float width, float height, float frameX, float frameY, float? frameWidth, float? frameHeight);
+        string name = "",
+        float x = 0,
+        float y = 0,
+        float width = 0,
+        float height = 0,
+        float frameX = 0,
+        float frameY = 0,
+        float? frameWidth = null,
+        float? frameHeight = null);
 }

@@ -4,40 +4,88 @@ using static Velmora.Stage.Armatures.ArmatureData;
 
 namespace Velmora.Stage.Armatures;
 
-/// <summary>Turns a skeleton file into what a figure is made of.</summary>
-internal sealed class ArmatureReader(SkeletonFile.ArmatureEntry source, float frameRate)
+/// <summary>Turns a skeleton file into what a figure is made of. The log tells what is wrong with the file.</summary>
+internal sealed class ArmatureReader
 {
-    private readonly List<SkeletonFile.BoneEntry> bones = SortBones(source.bone);
+    private readonly string path;
+    private readonly SkeletonFile.ArmatureEntry source;
+    private readonly float frameRate;
+    private readonly List<SkeletonFile.BoneEntry> bones;
+    private readonly Dictionary<string, int> bonePlaces;
+    private readonly Dictionary<string, int> slotPlaces;
 
-    /// <summary>The figure of a name; none when the text has none, or is no skeleton file.</summary>
-    public static ArmatureData? Read(string? text, string? name)
+    private ArmatureReader(string path, SkeletonFile.ArmatureEntry source, float frameRate)
     {
-        SkeletonFile? file = JsonHelper.FromJson<SkeletonFile>(text);
-        return file?.armature.Find(entry => entry.name == name) is { } found
-            ? new ArmatureReader(found, found.frameRate ?? file.frameRate).Read()
-            : null;
+        this.path = path;
+        this.source = source;
+        this.frameRate = frameRate;
+        bones = SortBones(source.bone);
+        bonePlaces = PlacesOf(bones, bone => bone.name);
+        slotPlaces = PlacesOf(source.slot, slot => slot.name);
     }
 
-    /// <summary>Brings parents before their children; a bone whose parent is missing goes without one.</summary>
+    /// <summary>The figure of a name; none when the text has none, or is no skeleton file.</summary>
+    public static ArmatureData? Read(string path, string? text, string? name)
+    {
+        if (JsonHelper.FromJsonFile<SkeletonFile>(path, text) is not { } file)
+            return null;
+
+        if (file.armature.Find(entry => entry.name == name) is not { } found)
+        {
+            Log.Error($"\"{path}\" has no figure \"{name}\".");
+            return null;
+        }
+
+        float frameRate = found.frameRate ?? file.frameRate;
+        if (frameRate > 0)
+            return new ArmatureReader(path, found, frameRate).Read();
+
+        Log.Error($"\"{path}\": \"{name}\" cannot have {frameRate} frames a second; it gets {SkeletonFile.UsualFrameRate}.");
+        return new ArmatureReader(path, found, SkeletonFile.UsualFrameRate).Read();
+    }
+
+    /// <summary>Brings parents before their children.</summary>
     private static List<SkeletonFile.BoneEntry> SortBones(List<SkeletonFile.BoneEntry> entries)
     {
-        return [.. entries.OrderBy(DepthOf)];
+        Dictionary<string, int> places = PlacesOf(entries, bone => bone.name);
+        int[] depths = new int[entries.Count];
+        return [.. entries.Index().OrderBy(entry => DepthOf(entry.Index)).Select(entry => entry.Item)];
 
-        int DepthOf(SkeletonFile.BoneEntry bone)
+        int DepthOf(int bone)
         {
-            int depth = 0;
-            for (SkeletonFile.BoneEntry? next = bone; next is not null && depth <= entries.Count; depth++)
-                next = entries.Find(other => other.name == next.parent);
+            // Up to a bone whose depth is known, and down again. In a ring each bone counts once.
+            var way = new Stack<int>();
+            for (int next = bone; next >= 0 && depths[next] == 0; next = places.GetValueOrDefault(entries[next].parent ?? "", -1))
+            {
+                depths[next] = 1;
+                way.Push(next);
+            }
 
-            return depth;
+            while (way.TryPop(out int next))
+            {
+                int parent = places.GetValueOrDefault(entries[next].parent ?? "", -1);
+                depths[next] = parent < 0 ? 1 : depths[parent] + 1;
+            }
+
+            return depths[bone];
         }
+    }
+
+    /// <summary>Where the entry of each name stands; of two with the same name, the first.</summary>
+    private static Dictionary<string, int> PlacesOf<T>(List<T> entries, Func<T, string> nameOf)
+    {
+        var places = new Dictionary<string, int>(StringComparer.Ordinal);
+        for (int i = 0; i < entries.Count; i++)
+            places.TryAdd(nameOf(entries[i]), i);
+
+        return places;
     }
 
     private ArmatureData Read() => new()
     {
-        Bones = [.. bones.Select(bone => new Bone(FindBone(bone.parent), ToPlace(bone.transform)))],
+        Bones = [.. bones.Select((bone, i) => new Bone(FindParent(bone, i), ToPlace(bone.transform)))],
         Slots = [.. source.slot.Select(ReadSlot)],
-        Animations = source.animation.DistinctBy(entry => entry.name).ToDictionary(entry => entry.name, ReadAnimation, StringComparer.Ordinal),
+        Animations = source.animation.Where(CanEnd).DistinctBy(entry => entry.name).ToDictionary(entry => entry.name, ReadAnimation, StringComparer.Ordinal),
     };
 
     private Slot ReadSlot(SkeletonFile.SlotEntry slot)
@@ -46,6 +94,16 @@ internal sealed class ArmatureReader(SkeletonFile.ArmatureEntry source, float fr
         IEnumerable<Display> displays = dress?.display.Select(display =>
             new Display(display.name, display.path ?? display.name, new Vector2(display.pivot.x, 1 - display.pivot.y), ToPlace(display.transform))) ?? [];
         return new Slot(slot.name, FindBone(slot.parent), slot.displayIndex, ToVector(slot.color), [.. displays]);
+    }
+
+    /// <summary>Whoever waits for an animation would wait for ever when the stage's clock cannot reach its end.</summary>
+    private bool CanEnd(SkeletonFile.AnimationEntry entry)
+    {
+        bool canEnd = entry.duration >= 0 && entry.duration / frameRate * 1000 < int.MaxValue;
+        if (!canEnd)
+            Log.Error($"\"{path}\": the animation \"{entry.name}\" cannot last {entry.duration} frames and is left out.");
+
+        return canEnd;
     }
 
     private Animation ReadAnimation(SkeletonFile.AnimationEntry entry)
@@ -61,7 +119,7 @@ internal sealed class ArmatureReader(SkeletonFile.ArmatureEntry source, float fr
 
         foreach (SkeletonFile.SlotTimelineEntry slot in entry.slot)
         {
-            int index = source.slot.FindIndex(other => other.name == slot.name);
+            int index = slotPlaces.GetValueOrDefault(slot.name, -1);
             Add(PropertyKind.SlotColor, index, slot.colorFrame, frame => ToVector(frame.value));
             Add(PropertyKind.SlotDisplay, index, slot.displayFrame, frame => new Vector4(frame.value));
         }
@@ -92,7 +150,10 @@ internal sealed class ArmatureReader(SkeletonFile.ArmatureEntry source, float fr
         }
     }
 
-    private int FindBone(string? name) => bones.FindIndex(bone => bone.name == name);
+    private int FindBone(string name) => bonePlaces.GetValueOrDefault(name, -1);
+
+    /// <summary>A bone goes without a parent that is missing, or that would hang on the bone itself.</summary>
+    private int FindParent(SkeletonFile.BoneEntry bone, int place) => FindBone(bone.parent ?? "") is var parent && parent < place ? parent : -1;
 
     private static Place ToPlace(SkeletonFile.TransformEntry place) =>
         new(new Vector2(place.x, -place.y), ToAngles(place.skY, place.skX - place.skY), new Vector2(place.scX, place.scY));

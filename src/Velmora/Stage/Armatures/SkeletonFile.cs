@@ -6,7 +6,9 @@ namespace Velmora.Stage.Armatures;
 /// </summary>
 internal sealed class SkeletonFile
 {
-    public float frameRate = 24;
+    public const float UsualFrameRate = 24;
+
+    public float frameRate = UsualFrameRate;
     public List<ArmatureEntry> armature = [];
 
     internal sealed class ArmatureEntry

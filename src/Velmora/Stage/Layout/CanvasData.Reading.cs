@@ -8,6 +8,12 @@ namespace Velmora.Stage.Layout;
 // Reads a document and all that it includes.
 public sealed partial class CanvasData
 {
+    /// <summary>Deeper documents would need more stack than there is.</summary>
+    private const int MaxDepth = 100;
+
+    /// <summary>A document can include the same one many times over, and so can that one.</summary>
+    private const int MaxFiles = 500;
+
     /// <summary>Counts the nodes without a name over all documents of a run.</summary>
     private static int unnamedCount;
 
@@ -15,7 +21,8 @@ public sealed partial class CanvasData
 
     /// <summary>
     /// Reads a document by its resource path. False, with a message in the log, when it or one that it includes is missing,
-    /// not well-formed or no stage layout. A value of the wrong kind throws a <see cref="FormatException"/>.
+    /// not well-formed or no stage layout. A value of the wrong kind, and more than a stage can hold, throw a
+    /// <see cref="FormatException"/> that tells file and line.
     /// </summary>
     public bool Load(string path)
     {
@@ -40,7 +47,7 @@ public sealed partial class CanvasData
                 if (element.Name.LocalName == "layer")
                     AddLayer(element);
                 else
-                    Nodes.Add(ParseNode(element, file));
+                    Nodes.Add(ParseNode(element, file, depth: 1));
             }
         }
 
@@ -71,6 +78,9 @@ public sealed partial class CanvasData
 
         foreach (XElement include in root.Elements("include"))
         {
+            if (Includes.Count + open.Count > MaxFiles)
+                throw Mistake(path, include, $"more than {MaxFiles} files are included");
+
             string included = $"{path[..Math.Max(0, path.LastIndexOf('/'))]}/{include.Attribute("path")?.Value}";
             if (!LoadFile(included, open, roots))
                 return false;
@@ -98,8 +108,13 @@ public sealed partial class CanvasData
         Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence));
     }
 
-    private static Node ParseNode(XElement element, string file)
+    private static FormatException Mistake(string file, IXmlLineInfo place, string what) => new($"{file}:{place.LineNumber}: {what}.");
+
+    private static Node ParseNode(XElement element, string file, int depth)
     {
+        if (depth > MaxDepth)
+            throw Mistake(file, element, $"nodes are nested more than {MaxDepth} deep");
+
         string type = element.Name.LocalName;
         string? kind = element.Attribute("as")?.Value;
         Node node = CreateNode(string.IsNullOrEmpty(kind) ? type : kind);
@@ -114,10 +129,10 @@ public sealed partial class CanvasData
                 continue;
 
             if (NodeField.Find(node, name) is { } field && !field.TryWrite(node, attribute.Value))
-                throw new FormatException($"{file}:{((IXmlLineInfo)attribute).LineNumber}: {name} cannot be \"{attribute.Value}\".");
+                throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
         }
 
-        node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file)));
+        node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file, depth + 1)));
         return node;
     }
 }

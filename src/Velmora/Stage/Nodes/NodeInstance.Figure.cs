@@ -89,13 +89,11 @@ internal partial class NodeInstance
             return null;
 
         string folder = atlasPath[..(atlasPath.LastIndexOf('/') + 1)];
-        ArmatureData? data = ArmatureReader.Read(ResourceProvider.LoadText(node.path), node.armature);
-        ArmatureAtlas? atlas = ArmatureAtlas.Read(ResourceProvider.LoadText(atlasPath), image => CanvasManager.Textures.Load(folder + image));
+        ArmatureData? data = ArmatureReader.Read(node.path!, ResourceProvider.LoadText(node.path), node.armature);
+        ArmatureAtlas? atlas = ArmatureAtlas.Read(
+            atlasPath, ResourceProvider.LoadText(atlasPath), image => CanvasManager.Textures.Load(folder + image));
         if (data is null || atlas is null)
-        {
-            Log.Error($"\"{(data is null ? node.path : atlasPath)}\" has no figure \"{node.armature}\", or is missing or damaged.");
             return null;
-        }
 
         var armature = new Armature(data);
         if (!string.IsNullOrEmpty(node.animation))

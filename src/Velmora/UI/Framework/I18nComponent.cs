@@ -32,7 +32,7 @@ public sealed class I18nComponent : Component
                 label.Text = MasterDataManager.I18N(key);
         }
 
-        string language = MasterDataManager.GetDefaultLanguage()?.IsoName ?? "";
+        string language = MasterDataManager.LanguageCode;
         foreach (Image image in SceneObject.GetComponentsBelow<Image>(includeInactive: true))
         {
             if (image.Sprite is { } usual

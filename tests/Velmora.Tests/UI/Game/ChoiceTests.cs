@@ -77,7 +77,7 @@ public sealed class ChoiceTests : EpisodeTest
     [Fact]
     public void A_paid_option_is_bought_first_and_only_once()
     {
-        MasterDataManager.Instance.LocalProducts.Add(new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
         Shop shop = Make<Shop>();
         Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}");

@@ -114,33 +114,37 @@ public sealed class AssetPackReader
 
     private byte[] ReadData(Entry known)
     {
-        if (known.Chunks is [var only])
-            return Unpack(only, known.DataCompression);
-
         if (known.Chunks is [])
             throw new InvalidDataException("The pack holds no data.");
 
-        using var data = new MemoryStream();
+        if (known.Chunks is [var only])
+        {
+            using Stream all = Open(only, known.DataCompression);
+            return Unpacking.ReadAll(all);
+        }
 
+        // Many chunks can lie in the same place, so each is unpacked only as far as it is needed.
+        long size = known.Chunks.Sum(chunk => (long)chunk.UnpackedSize);
+        Unpacking.CheckSize(size);
+        byte[] data = new byte[size];
+        Span<byte> free = data;
         foreach (Chunk chunk in known.Chunks)
-            data.Write(Unpack(chunk, known.DataCompression).AsSpan(0, checked((int)chunk.UnpackedSize)));
+        {
+            using Stream part = Open(chunk, known.DataCompression);
+            part.ReadExactly(free[..(int)chunk.UnpackedSize]);
+            free = free[(int)chunk.UnpackedSize..];
+        }
 
-        return data.ToArray();
+        return data;
     }
 
-    private byte[] Unpack(Chunk chunk, DataCompression compression)
+    private Stream Open(Chunk chunk, DataCompression compression)
     {
         if (chunk.FileOffset + chunk.StoredSize > file.Length)
             throw new InvalidDataException("The pack is cut off.");
 
-        if (compression != DataCompression.Deflate)
-            return file.AsSpan((int)chunk.FileOffset, (int)chunk.StoredSize).ToArray();
-
-        using var stored = new MemoryStream(file, (int)chunk.FileOffset, (int)chunk.StoredSize);
-        using var inflated = new ZLibStream(stored, CompressionMode.Decompress);
-        using var data = new MemoryStream();
-        inflated.CopyTo(data);
-        return data.ToArray();
+        var stored = new MemoryStream(file, (int)chunk.FileOffset, (int)chunk.StoredSize);
+        return compression == DataCompression.Deflate ? new ZLibStream(stored, CompressionMode.Decompress) : stored;
     }
 
     private T? Guarded<T>(Func<T> read)

@@ -33,6 +33,7 @@ public sealed class TaggedTextTypewriter
     {
         Clear();
         var letters = new StringBuilder();
+        var open = new Stack<TagSpan>();
         int done = 0;
 
         while (text.IndexOf('<', done) is >= 0 and var start && text.IndexOf('>', start) is >= 0 and var end)
@@ -42,11 +43,18 @@ public sealed class TaggedTextTypewriter
             string tag = text[start..done];
 
             if (tag[1] != '/')
-                spans.Add(new TagSpan(tag, letters.Length));
-            else if (spans.FindLast(span => !span.IsClosed) is { } open)
-                open.Close(tag, letters.Length);
+            {
+                open.Push(new TagSpan(tag, letters.Length));
+                spans.Add(open.Peek());
+            }
+            else if (open.TryPop(out TagSpan? last))
+            {
+                last.Close(tag, letters.Length);
+            }
             else
+            {
                 letters.Append(tag);
+            }
         }
 
         plainText = letters.Append(text, done, text.Length - done).ToString();
@@ -60,23 +68,28 @@ public sealed class TaggedTextTypewriter
 
         int cut = Math.Min(count ?? Length, Length);
         var result = new StringBuilder();
+        var open = new Stack<TagSpan>();
+        int next = 0;
 
-        for (int i = 0; i <= cut; i++)
+        for (int i = 0; i < cut; i++)
         {
-            foreach (TagSpan span in spans.AsEnumerable().Reverse())
+            while (open.TryPeek(out TagSpan? inner) && inner.CloseIndex == i)
+                result.Append(open.Pop().CloseTag);
+
+            for (; next < spans.Count && spans[next].OpenIndex == i; next++)
             {
-                if (span.OpenIndex < i && (span.CloseIndex == i || (i == cut && span.CloseIndex > cut)))
-                    result.Append(span.CloseTag);
+                result.Append(spans[next].OpenTag);
+                if (spans[next].CloseIndex == i)
+                    result.Append(spans[next].CloseTag);
+                else
+                    open.Push(spans[next]);
             }
-
-            if (i == cut)
-                break;
-
-            foreach (TagSpan span in spans.Where(span => span.OpenIndex == i))
-                result.Append(span.OpenTag).Append(span.CloseIndex == i ? span.CloseTag : "");
 
             result.Append(plainText[i]);
         }
+
+        foreach (TagSpan span in open)
+            result.Append(span.CloseTag);
 
         return result.Append(HideRestOfWord(cut)).ToString();
     }
@@ -105,8 +118,6 @@ public sealed class TaggedTextTypewriter
 
         /// <summary>The first letter behind the end; -1 for a tag that nothing closes.</summary>
         public int CloseIndex { get; private set; } = -1;
-
-        public bool IsClosed => CloseIndex >= 0;
 
         public void Close(string tag, int index) => (CloseTag, CloseIndex) = (tag, index);
     }

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Velmora.LocalServer.State;
+using Velmora.LocalServer.Stories;
+using Velmora.Wire;
+
+namespace Velmora.LocalServer.Commands;
+
+/// <summary>One command with its values. Games write the same number as a number here and as a text there, so both are read.</summary>
+internal sealed class Call(Session session, WireValue fields)
+{
+    public Session Session => session;
+
+    public Account Account => session.Account;
+
+    public Database Database => session.Database;
+
+    public Plays Plays => session.Plays;
+
+    public int StoryId => Number("plovra_id");
+
+    public int EpisodeId => Number("episode_id");
+
+    public int ChapterId => Number("chapter_id");
+
+    public Story? Story => session.Library.Find(StoryId);
+
+    /// <summary>A number; 0 when it is missing or something else.</summary>
+    public int Number(string key) => Number(fields.Find(key));
+
+    /// <summary>A text; empty when it is missing.</summary>
+    public string Text(string key) => fields.Find(key)?.ToString() ?? "";
+
+    public string[] Texts(string key) => [.. Items(fields.Find(key)).Select(item => item.ToString())];
+
+    public int[] Numbers(string key) => [.. Items(fields.Find(key)).Select(Number)];
+
+    /// <summary>The other player of a pair; none in solo play, and when nobody has this name.</summary>
+    public Account? FindPartner() => new[] { "partner_matching_identifiers", "partner_matching_identifier" }
+        .SelectMany(key => Items(fields.Find(key)))
+        .Select(name => session.Accounts.FindByIdentifier(name.ToString()))
+        .FirstOrDefault(account => account is not null && account.Id != Account.Id);
+
+    /// <summary>The play that the command is about. Two who never met each have one of their own.</summary>
+    public Play FindPlay()
+    {
+        if (Plays.Find(Number("player_id")) is { } named && named.Story == StoryId && named.Accounts.Contains(Account.Id))
+            return named;
+
+        return (FindPartner() is { } partner ? Plays.Find(StoryId, Account.Id, partner.Id) : null)
+            ?? Plays.FindOrMake(StoryId, Account.Id, partner: 0);
+    }
+
+    /// <summary>The player's own place in that play.</summary>
+    public PlayRecord FindRecord() => Plays.Record(FindPlay(), Account.Id);
+
+    /// <summary>Changes the player's own place. No command of this kind has an answer.</summary>
+    public WireValue? ChangeRecord(Action<PlayRecord> change)
+    {
+        PlayRecord record = FindRecord();
+        change(record);
+        Plays.Save(record);
+        return null;
+    }
+
+    /// <summary>Takes what the player has of a price; none for what is free.</summary>
+    public void Pay(Price? price)
+    {
+        if (price is null)
+            return;
+
+        Account.Pay(price);
+        session.Accounts.Save(Account);
+    }
+
+    public Ending? FindEnding(int id) => Story is { } story ? Array.Find(story.Rules.Endings, ending => ending.Id == id) : null;
+
+    private static int Number(WireValue? value) =>
+        int.TryParse(value?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : 0;
+
+    private static IEnumerable<WireValue> Items(WireValue? value) => value switch
+    {
+        null => [],
+        { IsList: true } => value.AsList()!,
+        _ => [value],
+    };
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Velmora.LocalServer.Stories;
+using Velmora.Wire;
+
+namespace Velmora.LocalServer.Commands;
+
+/// <summary>Stories, their files, languages and constants: what is the same for every player.</summary>
+internal static class CatalogueCommands
+{
+    /// <summary>Games show one story for solo play and one for pairs: the first of each.</summary>
+    public static WireValue? StoriesOnOffer(Call call)
+    {
+        call.Session.Library.Refresh();
+        return WireValue.List(call.Session.Library.Stories.DistinctBy(story => story.Rules.Players).Select(story =>
+            WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
+    }
+
+    public static WireValue? DescribeStory(Call call)
+    {
+        Library library = call.Session.Library;
+        if ((library.Find(call.Text("package_name")) ?? call.Story ?? library.Stories.FirstOrDefault()) is not { } story)
+            return null;
+
+        return WireValue.Map(
+            ("plovra_id", story.Id),
+            ("version", story.Version),
+            ("serial", story.Serial),
+            ("title", story.Title),
+            ("package_name", story.Package),
+            ("comment", ""),
+            ("desc", story.Rules.About),
+            ("plovra_type_id", 1),
+            ("sex", (int)story.Rules.Lead),
+            ("chapter_lock_type", story.Rules.Prices is null ? 1 : 0),
+            ("episode_list", WireValue.List(story.Episodes.Select(episode => WireValue.Map(
+                ("episode_id", episode.Id),
+                ("key", $"ep{episode.Id}"),
+                ("title", episode.Title),
+                ("desc", ""),
+                ("story_id", episode.Id),
+                ("episode_type", episode.Id == 1 ? 2 : 1),
+                ("chapter_num", episode.Chapters),
+                ("plovra_id", story.Id))))),
+            ("manifest_list", WireValue.List([Edition(call, story)])));
+    }
+
+    public static WireValue? OldEdition(Call call) =>
+        WireValue.List(call.Story is { } story && story.Serial == call.Number("serial") ? [Edition(call, story)] : Array.Empty<WireValue>());
+
+    public static WireValue? FilesOfStory(Call call) => WireValue.List(call.Texts("hash_list").Distinct().Select(hash =>
+    {
+        StoryFile? file = call.Session.Library.FindFile(hash);
+        return WireValue.List([FileAddress(call, hash), file?.Path ?? "", hash, "", ((file?.Size ?? 0) + 1023) / 1024]);
+    }));
+
+    public static WireValue? FindStories(Call call) => WireValue.List([WireValue.List(call.Session.Library.Stories
+        .Where(story => story.Title.Contains(call.Text("keyword"), StringComparison.CurrentCultureIgnoreCase))
+        .Select(story => WireValue.Map(
+            ("plovra_id", story.Id),
+            ("title", story.Title),
+            ("comment", story.Rules.About),
+            ("new_flg", 0),
+            ("package_name", story.Package))))]);
+
+    public static WireValue? AllLanguages(Call call) => WireValue.List(call.Session.Languages.All.Select(language => WireValue.Map(
+        ("id", language.Id),
+        ("title", language.Title),
+        ("version", call.Session.Languages.Version(language)),
+        ("iso", language.IsoName))));
+
+    public static WireValue? TextsOfLanguage(Call call)
+    {
+        Language language = call.Session.Languages.Find(call.Number("language_id"));
+        return WireValue.Map(
+            ("language_id", language.Id),
+            ("version", call.Session.Languages.Version(language)),
+            ("i18n", WireValue.List(call.Session.Languages.Texts(language).Select(text => WireValue.List([text.Key, text.Value.Trim()])))));
+    }
+
+    public static WireValue? Constants(Call call)
+    {
+        Dictionary<string, string> constants = call.Session.Library.Players.Constants;
+        byte[] all = Encoding.UTF8.GetBytes(string.Join('\n', constants.Select(constant => $"{constant.Key} {constant.Value}")));
+        string version = Convert.ToHexStringLower(SHA256.HashData(all).AsSpan(..8));
+        return version == call.Text("version")
+            ? WireValue.Map()
+            : WireValue.Map(constants.Select(constant => (constant.Key, (WireValue)constant.Value)).Append(("constants_version", version)));
+    }
+
+    public static WireValue? NoBanners(Call call) => WireValue.Map(("plovras", WireValue.List(Array.Empty<WireValue>())));
+
+    public static WireValue? NoBadge(Call call) => WireValue.Map(("badge", false));
+
+    public static WireValue? NoNetworks(Call call) => WireValue.Map(("is_admob_enabled", false), ("is_secondary_enabled", false));
+
+    public static WireValue? EmptyMap(Call call) => WireValue.Map();
+
+    public static WireValue? EmptyList(Call call) => WireValue.List(Array.Empty<WireValue>());
+
+    private static WireValue Edition(Call call, Story story) => WireValue.Map(
+        ("url", FileAddress(call, story.Manifest.Hash)),
+        ("hash", story.Manifest.Hash),
+        ("key", story.Manifest.Key),
+        ("version", story.Version),
+        ("serial", story.Serial),
+        ("plovra_id", story.Id));
+
+    private static string FileAddress(Call call, string hash) =>
+        string.Create(CultureInfo.InvariantCulture, $"{call.Session.Address}/files/{Uri.EscapeDataString(hash)}");
+}

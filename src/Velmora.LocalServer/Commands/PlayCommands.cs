@@ -1,0 +1,187 @@
+using System.Globalization;
+using System.Text.Json;
+using Velmora.LocalServer.State;
+using Velmora.LocalServer.Stories;
+using Velmora.Wire;
+
+namespace Velmora.LocalServer.Commands;
+
+/// <summary>The way through a story: chapters begun, places reached, chapters cleared.</summary>
+internal static class PlayCommands
+{
+    /// <summary>The flag by which a story's last chapter says how it ended.</summary>
+    private const string EndingFlag = "CFLG_ending";
+
+    /// <summary>Finds the play of one player or two, and makes it when they never played this story.</summary>
+    public static WireValue? Confirm(Call call)
+    {
+        int partner = call.FindPartner()?.Id ?? 0;
+        Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner);
+        PlayRecord record = call.Plays.Record(play, call.Account.Id);
+        return WireValue.Map(("player_data", Progress(play, record)), ("is_exist_scenario_save_data", record.HasPlace));
+    }
+
+    public static WireValue? ShowProgress(Call call)
+    {
+        Play play = call.FindPlay();
+        return Progress(play, call.Plays.Record(play, call.Account.Id));
+    }
+
+    public static WireValue? NameFigure(Call call) => call.ChangeRecord(record =>
+    {
+        record.Name = call.Text("chara_name");
+        record.Figure = call.Text("chara_resource_id");
+    });
+
+    public static WireValue? ShowRecords(Call call)
+    {
+        Play play = call.FindPlay();
+        return WireValue.List(play.Accounts
+            .OrderByDescending(account => account == call.Account.Id)
+            .Select(account => (Account: call.Session.Accounts.Find(account)!, Record: call.Plays.Record(play, account)))
+            .Select(player => WireValue.Map(
+                ("matching_identifier", player.Account.Identifier),
+                ("chara_name", player.Record.Name),
+                ("chara_resource_id", player.Record.Figure),
+                ("episode_id", player.Record.Episode),
+                ("chapter_id", player.Record.HasPlace ? player.Record.Chapter : 0),
+                ("command_id", player.Record.Command),
+                ("sync_command_id", player.Record.SyncCommand),
+                ("story_id", player.Record.Episode),
+                ("serial", player.Record.Serial),
+                ("chapter_flags", player.Record.ChapterFlags))));
+    }
+
+    /// <summary>Nothing changes for a chapter that the player is in: after a game over the game comes back this way.</summary>
+    public static WireValue? BeginChapter(Call call) => call.ChangeRecord(record =>
+    {
+        int episode = Math.Max(1, call.EpisodeId);
+        int chapter = Math.Clamp(call.ChapterId, 1, Math.Max(1, call.Story?.LastChapter(episode) ?? call.ChapterId));
+        if (record.HasPlace && (record.Episode, record.Chapter) == (episode, chapter))
+            return;
+
+        // A story's first chapter is free, and so is going back.
+        if (chapter > Math.Max(1, record.HasPlace ? record.Chapter : 0))
+            call.Pay(call.Story?.Rules.Prices?.Chapter);
+
+        record.Begin(episode, chapter, call.Story?.Serial ?? 1);
+    });
+
+    /// <summary>Begins where the way to an ending starts, with the flags that lead there.</summary>
+    public static WireValue? BeginEnding(Call call)
+    {
+        Play play = call.FindPlay();
+        int episode = Math.Max(1, call.EpisodeId);
+        Ending? ending = call.FindEnding(call.Number("ending_id"));
+        PlayRecord record = call.Plays.Record(play, call.Account.Id);
+        if (!record.IsEndingPaid)
+            call.Pay(call.Story?.Rules.Prices?.Chapter);
+
+        int chapter = ending is { Chapter: > 0 } ? ending.Chapter : call.Story?.LastChapter(episode) ?? 1;
+        record.Begin(episode, chapter, call.Story?.Serial ?? 1);
+        record.IsEndingPaid = true;
+        call.Plays.Save(record);
+        call.Plays.SaveEndFlags(play, ending is { Flags.Count: > 0 } ? JsonSerializer.Serialize(ending.Flags, DataFiles.Default.DictionaryStringDouble) : "");
+        return null;
+    }
+
+    public static WireValue? KeepPlace(Call call) => call.ChangeRecord(record =>
+    {
+        record.Episode = call.EpisodeId;
+        record.Chapter = call.ChapterId;
+        record.Command = call.Number("command_id");
+        record.SyncCommand = call.Number("sync_command_id");
+        record.Serial = call.Number("serial");
+        record.ChapterFlags = call.Text("chapter_flags");
+        record.IsEndingPaid = false;
+    });
+
+    public static WireValue? KeepEndFlags(Call call)
+    {
+        call.Plays.SaveEndFlags(call.FindPlay(), call.Text("end_flags"));
+        return null;
+    }
+
+    /// <summary>Pays the bonus of a chapter to all who played it. After the last one the story has reached an ending.</summary>
+    public static WireValue? ClearChapter(Call call)
+    {
+        Play play = call.FindPlay();
+        bool isLast = call.Story is { } story && call.ChapterId >= story.LastChapter(call.EpisodeId);
+        int ending = isLast ? ReachedEnding(call, call.Plays.Record(play, call.Account.Id)) : 0;
+        if (isLast)
+        {
+            foreach (int account in play.Accounts)
+                Finish(call.Plays, call.Plays.Record(play, account), ending);
+        }
+
+        return WireValue.Map(
+            ("clear_bonuses", WireValue.List([.. play.Accounts.Select(account => GiveBonus(call, account)).OfType<WireValue>()])),
+            ("video_bonuses", WireValue.List(Array.Empty<WireValue>())),
+            ("clear_ending_info", WireValue.Map(("ending_id", ending))));
+    }
+
+    public static WireValue? SetBack(Call call) => call.ChangeRecord(record => record.SetBack());
+
+    public static WireValue? BeginAnew(Call call)
+    {
+        call.Plays.SaveEndFlags(call.FindPlay(), "");
+        return SetBack(call);
+    }
+
+    public static WireValue? NoPenalty(Call call) => WireValue.Map(("penalty_num", 0));
+
+    private static WireValue Progress(Play play, PlayRecord record) => WireValue.Map(
+        ("player_id", play.Id),
+        ("end_flags", play.EndFlags),
+        ("chapter_flags", record.ChapterFlags),
+        ("is_clear", record.IsCleared ? 1 : 0),
+        ("is_ending_new", record.IsEndingNew ? 1 : 0),
+        ("open_ending_ids", WireValue.List(record.OpenEndings)));
+
+    private static void Finish(Plays plays, PlayRecord record, int ending)
+    {
+        record.IsFinished = true;
+        record.IsCleared = true;
+        if (!record.OpenEndings.Contains(ending))
+        {
+            record.OpenEndings.Add(ending);
+            record.IsEndingNew = true;
+        }
+
+        plays.Save(record);
+    }
+
+    /// <summary>The last chapter's script says which ending it is; a story with one ending need not.</summary>
+    private static int ReachedEnding(Call call, PlayRecord record)
+    {
+        try
+        {
+            using JsonDocument flags = JsonDocument.Parse(record.ChapterFlags is "" ? "{}" : record.ChapterFlags);
+            return flags.RootElement.TryGetProperty(EndingFlag, out JsonElement flag) && call.FindEnding((int)flag.GetDouble()) is { } ending
+                ? ending.Id
+                : 1;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        {
+            call.Session.Log.Write(string.Create(CultureInfo.InvariantCulture, $"The chapter's flags cannot be read, so it has ending 1. {error.Message}"));
+            return 1;
+        }
+    }
+
+    private static WireValue? GiveBonus(Call call, int account)
+    {
+        Price bonus = call.Story?.Rules.ChapterBonus ?? Price.Nothing;
+        bool isNew = bonus.Number > 0 && call.Database.Run($"""
+            insert or ignore into bonuses (account, story, episode, chapter, kind)
+            values ({account}, {call.StoryId}, {call.EpisodeId}, {call.ChapterId}, 'chapter')
+            """) > 0;
+        if (!isNew)
+            return null;
+
+        Account player = account == call.Account.Id ? call.Account : call.Session.Accounts.Find(account)!;
+        player.Receive(bonus);
+        call.Session.Accounts.Save(player);
+        return WireValue.Map(
+            ("matching_identifier", player.Identifier), ("asset_group_id", bonus.Group), ("asset_num", bonus.Number));
+    }
+}

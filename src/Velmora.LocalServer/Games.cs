@@ -1,0 +1,60 @@
+namespace Velmora.LocalServer;
+
+/// <summary>
+/// The games that use this server. Each keeps one request open as long as it lives: the system closes it with the game,
+/// however that ends.
+/// </summary>
+internal sealed class Games(ServerLog log)
+{
+    private static readonly TimeSpan FirstGame = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan NextGame = TimeSpan.FromSeconds(10);
+
+    private readonly Lock gate = new();
+    private int count;
+    private DateTime lonelyUntil = DateTime.UtcNow + FirstGame;
+
+    /// <summary>Says at once that this is the game's own server, and then nothing more.</summary>
+    public async Task Stay(HttpContext context)
+    {
+        IHostApplicationLifetime server = context.RequestServices.GetRequiredService<IHostApplicationLifetime>();
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, server.ApplicationStopping);
+        Change(+1);
+        try
+        {
+            await context.Response.WriteAsync("Velmora\n", end.Token);
+            await context.Response.Body.FlushAsync(end.Token);
+            await Task.Delay(Timeout.Infinite, end.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            // The game or the server ends.
+        }
+        finally
+        {
+            Change(-1);
+        }
+    }
+
+    /// <summary>Ends when there was no game for a while.</summary>
+    public async Task WaitForEnd()
+    {
+        while (!IsLonely())
+            await Task.Delay(TimeSpan.FromSeconds(1));
+    }
+
+    private void Change(int difference)
+    {
+        lock (gate)
+        {
+            count += difference;
+            lonelyUntil = DateTime.UtcNow + NextGame;
+            log.Write($"{count} {(count == 1 ? "game is" : "games are")} here.");
+        }
+    }
+
+    private bool IsLonely()
+    {
+        lock (gate)
+            return count == 0 && DateTime.UtcNow > lonelyUntil;
+    }
+}

@@ -1,0 +1,70 @@
+namespace Velmora.LocalServer.State;
+
+/// <summary>One player's place in a play.</summary>
+internal sealed class PlayRecord
+{
+    public required int Play { get; init; }
+
+    public required int Account { get; init; }
+
+    public string Name { get; set; } = "";
+
+    public string Figure { get; set; } = "";
+
+    public int Episode { get; set; }
+
+    /// <summary>The chapter the player is in; 0 while nothing is begun.</summary>
+    public int Chapter { get; set; }
+
+    public int Command { get; set; }
+
+    public int SyncCommand { get; set; }
+
+    /// <summary>The edition of the story that counts its commands so.</summary>
+    public int Serial { get; set; }
+
+    public string ChapterFlags { get; set; } = "";
+
+    /// <summary>The last chapter was played to its end, and nothing is begun since.</summary>
+    public bool IsFinished { get; set; }
+
+    /// <summary>The story was finished at some time.</summary>
+    public bool IsCleared { get; set; }
+
+    public List<int> OpenEndings { get; set; } = [];
+
+    /// <summary>An ending opened that the player has not seen in the list yet.</summary>
+    public bool IsEndingNew { get; set; }
+
+    public bool IsGameOver { get; set; }
+
+    /// <summary>The way to an ending is paid, until the player goes on from there.</summary>
+    public bool IsEndingPaid { get; set; }
+
+    public bool HasPlace => Chapter > 0 && !IsFinished;
+
+    /// <summary>Goes to the start of a chapter. Where an episode is known, both count from 1.</summary>
+    public void Begin(int episode, int chapter, int serial)
+    {
+        Episode = Math.Max(1, episode);
+        Chapter = Math.Max(1, chapter);
+        Command = 1;
+        SyncCommand = 1;
+        Serial = serial;
+        ChapterFlags = "";
+        IsFinished = false;
+        IsGameOver = false;
+    }
+
+    /// <summary>Nothing is begun any more. Name, figure and endings stay.</summary>
+    public void SetBack()
+    {
+        Chapter = 0;
+        Command = 0;
+        SyncCommand = 0;
+        ChapterFlags = "";
+        IsFinished = false;
+        IsGameOver = false;
+        IsEndingPaid = false;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Velmora.LocalServer.Stories;
+
+/// <summary>Reads the data files that people write. A name that means nothing is a mistake, not a comment.</summary>
+[JsonSourceGenerationOptions(
+    PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow)]
+[JsonSerializable(typeof(StoryRules))]
+[JsonSerializable(typeof(PlayerRules))]
+[JsonSerializable(typeof(Dictionary<string, string>))]
+[JsonSerializable(typeof(Dictionary<string, double>))]
+[JsonSerializable(typeof(Language[]))]
+internal sealed partial class DataFiles : JsonSerializerContext
+{
+    /// <exception cref="InvalidDataException">The file is missing or has a mistake; the message says where.</exception>
+    public static T Read<T>(string file, JsonTypeInfo<T> type)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(File.ReadAllBytes(file), type)
+                ?? throw new InvalidDataException($"{file} is empty.");
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"{file}, line {error.LineNumber + 1}: {error.Message}", error);
+        }
+        catch (IOException error)
+        {
+            throw new InvalidDataException(error.Message, error);
+        }
+    }
+}

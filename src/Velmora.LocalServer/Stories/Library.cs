@@ -1,0 +1,82 @@
+using System.Xml;
+
+namespace Velmora.LocalServer.Stories;
+
+/// <summary>All stories of the folder, and the rules for their players.</summary>
+internal sealed class Library
+{
+    private readonly string folder;
+    private readonly ServerLog log;
+    private Dictionary<string, StoryFile> files = [];
+    private string stamp = "";
+
+    public Library(string folder, ServerLog log)
+    {
+        this.folder = folder;
+        this.log = log;
+        Refresh();
+    }
+
+    public PlayerRules Players { get; private set; } = new();
+
+    /// <summary>The stories on offer, in the order of their numbers.</summary>
+    public Story[] Stories { get; private set; } = [];
+
+    public Story? Find(int id) => Array.Find(Stories, story => story.Id == id);
+
+    public Story? Find(string package) => Array.Find(Stories, story => story.Package == package);
+
+    public StoryFile? FindFile(string hash) => files.GetValueOrDefault(hash);
+
+    /// <summary>Reads again what was built or written since. A story with a mistake is left out; the log says why.</summary>
+    public void Refresh()
+    {
+        string now = Stamp();
+        if (now == stamp)
+            return;
+
+        stamp = now;
+        Players = ReadPlayers();
+        Stories = [.. Packages().Select(Open).OfType<Story>().OrderBy(story => story.Id)];
+        files = Stories.SelectMany(story => story.Files.Prepend(story.Manifest))
+            .DistinctBy(file => file.Hash)
+            .ToDictionary(file => file.Hash);
+        log.Write($"{Stories.Length} stories: {string.Join(", ", Stories.Select(story => $"{story.Title} ({story.Package})"))}");
+    }
+
+    private string[] Packages()
+    {
+        string packages = Path.Combine(folder, "bin");
+        return Directory.Exists(packages) ? Directory.GetFiles(packages, "*.zip") : [];
+    }
+
+    private string Stamp() => string.Join('|', Packages().Concat(Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
+        .Order()
+        .Select(file => $"{file} {File.GetLastWriteTimeUtc(file).Ticks}"));
+
+    private PlayerRules ReadPlayers()
+    {
+        try
+        {
+            return DataFiles.Read(Path.Combine(folder, "players.json"), DataFiles.Default.PlayerRules);
+        }
+        catch (InvalidDataException error)
+        {
+            log.Write($"Players get the usual rules. {error.Message}");
+            return new PlayerRules();
+        }
+    }
+
+    private Story? Open(string package)
+    {
+        try
+        {
+            return Story.Open(package, Path.Combine(folder, $"{Path.GetFileNameWithoutExtension(package)}.json"));
+        }
+        catch (Exception error) when (error is InvalidDataException or IOException or XmlException)
+        {
+            log.Write($"A story is left out. {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+namespace Velmora.LocalServer.Stories;
+
+/// <summary>What holds for all players and stories: the data file <c>stories/players.json</c>.</summary>
+internal sealed record PlayerRules
+{
+    public StartBalance Start { get; init; } = new();
+
+    public FreeTicket FreeTicket { get; init; } = new();
+
+    public VideoRule Video { get; init; } = new();
+
+    /// <summary>Figures that the game asks the server for, such as the longest name of a player.</summary>
+    public Dictionary<string, string> Constants { get; init; } = [];
+
+    public Questionnaire[] Questionnaires { get; init; } = [];
+}
+
+/// <summary>What a new account has.</summary>
+internal sealed record StartBalance
+{
+    public int Rubies { get; init; }
+
+    public int Tickets { get; init; }
+
+    public int Points { get; init; }
+
+    public int Videos { get; init; }
+}
+
+/// <summary>A ticket comes by itself after some time, as long as the player has fewer than <see cref="UpTo"/>.</summary>
+internal sealed record FreeTicket
+{
+    public int Minutes { get; init; } = 60;
+
+    public int UpTo { get; init; }
+}
+
+/// <summary>What a watched video brings, and how long the next one takes to come.</summary>
+internal sealed record VideoRule
+{
+    public int Tickets { get; init; } = 1;
+
+    public int Minutes { get; init; } = 60;
+}
+
+internal sealed record Questionnaire
+{
+    /// <summary>1 is asked at the first start, 2 after the first chapter, 3 after an episode of two players.</summary>
+    public required int Id { get; init; }
+
+    public required QuestionPage[] Pages { get; init; }
+}
+
+/// <summary>One question. Without options the answer is a text of the player's own.</summary>
+internal sealed record QuestionPage
+{
+    public required string Question { get; init; }
+
+    public string[] Options { get; init; } = [];
+
+    /// <summary>How many options can be chosen; 0 for any number.</summary>
+    public int Most { get; init; } = 1;
+
+    public bool IsRequired { get; init; }
+}

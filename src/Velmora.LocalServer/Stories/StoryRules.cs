@@ -1,0 +1,83 @@
+using Velmora.LocalServer.State;
+
+namespace Velmora.LocalServer.Stories;
+
+/// <summary>What the server adds to a story: the data file <c>stories/PACKAGE.json</c>, written by its author.</summary>
+internal sealed record StoryRules
+{
+    /// <summary>The number of the story in saves and on the server. It never changes.</summary>
+    public required int Id { get; init; }
+
+    /// <summary>1 for solo play, 2 for pairs.</summary>
+    public int Players { get; init; } = 1;
+
+    public string About { get; init; } = "";
+
+    /// <summary>Whom the reader plays, which decides the name that is proposed.</summary>
+    public Lead Lead { get; init; } = Lead.Woman;
+
+    /// <summary>What chapters and second chances cost; without it they cost nothing.</summary>
+    public StoryPrices? Prices { get; init; }
+
+    /// <summary>What a player gets for each chapter that is played for the first time.</summary>
+    public Price ChapterBonus { get; init; } = Price.Nothing;
+
+    public Product[] Products { get; init; } = [];
+
+    public Ending[] Endings { get; init; } = [];
+}
+
+internal enum Lead
+{
+    Woman = 1,
+    Man = 2,
+}
+
+/// <summary>The price of each further chapter, and of the two ways out of a game over.</summary>
+internal sealed record StoryPrices
+{
+    public Price Chapter { get; init; } = Price.Nothing;
+
+    public Price Continue { get; init; } = Price.Nothing;
+
+    public Price Skip { get; init; } = Price.Nothing;
+}
+
+/// <summary>What a script sells: the option of a choice, the hint of a lock.</summary>
+internal sealed record Product
+{
+    /// <summary>The name that the script has for it.</summary>
+    public required string Key { get; init; }
+
+    public int Episode { get; init; } = 1;
+
+    public int Chapter { get; init; }
+
+    public int Rubies { get; init; }
+
+    public int Tickets { get; init; }
+
+    public Price Price => new(Rubies, Tickets);
+}
+
+/// <summary>One way for the story to end. Its last chapter names it by its number.</summary>
+internal sealed record Ending
+{
+    public required int Id { get; init; }
+
+    /// <summary>A text, or the key of one in the language tables; so is <see cref="Detail"/>.</summary>
+    public required string Title { get; init; }
+
+    public string Detail { get; init; } = "";
+
+    public bool IsTrue { get; init; }
+
+    /// <summary>What opens it without being reached.</summary>
+    public int Rubies { get; init; }
+
+    /// <summary>Where the way to it begins; the last chapter when the story does not say.</summary>
+    public int Chapter { get; init; }
+
+    /// <summary>The flags that lead there, as if the player had come by the right way.</summary>
+    public Dictionary<string, double> Flags { get; init; } = [];
+}

@@ -1,0 +1,19 @@
+namespace Velmora.Data.Master.Languages;
+
+/// <summary>
+/// The texts that the game brings along. They stand behind those of the server, so that a player can read every message before
+/// the first download and without a connection.
+/// </summary>
+public static class OwnTexts
+{
+    private const string Folder = "Languages/";
+
+    public static IReadOnlyList<LanguageMasterData> Languages =>
+        Engine.Resources.Load<List<LanguageMasterData>>(Folder + "languages") ?? [];
+
+    /// <summary>The text of a key in a language, or in the first one when the game has nothing in that; none for an unknown key.</summary>
+    public static string? Find(string key, string? isoName) =>
+        (Languages.FirstOrDefault(language => language.IsoName == isoName) ?? Languages.FirstOrDefault()) is { } language
+            ? Engine.Resources.Load<Dictionary<string, string>>(Folder + language.IsoName)?.GetValueOrDefault(key)
+            : null;
+}

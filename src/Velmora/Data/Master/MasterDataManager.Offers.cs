@@ -1,0 +1,55 @@
+using Velmora.Data.Master.Products;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Data.User;
+using Velmora.Wire;
+
+namespace Velmora.Data.Master;
+
+// What the server offers on demand: files, products, older editions and found stories.
+public sealed partial class MasterDataManager
+{
+    /// <summary>The files that were asked for last, by their hashes.</summary>
+    public IReadOnlyDictionary<string, DownloadFileInfo> PlovraResourceResponseData { get; private set; } = new Dictionary<string, DownloadFileInfo>();
+
+    public ShopProductListResponse ShopProductResponseData { get; private set; } = new();
+
+    /// <summary>What the last search has found.</summary>
+    public IReadOnlyList<PlovraSearchItem> PlovraSearchResponseData { get; private set; } = [];
+
+    public void ResponsePlovraResource(WireValue value)
+    {
+        var files = new Dictionary<string, DownloadFileInfo>();
+        foreach (DownloadFileInfo file in value.AsListOf(DownloadFileInfo.Unpack))
+            files[file.Hash] = file;
+
+        PlovraResourceResponseData = files;
+    }
+
+    public void ResponseShopProductList(WireValue value) =>
+        ShopProductResponseData = ShopProductResponseData with { ProductList = value.AsListOf(ShopProductData.Unpack) };
+
+    public void ResponseExchangeProductList(WireValue value) =>
+        ShopProductResponseData = ShopProductResponseData with { ExchangeProductList = value.AsListOf(AssetExchangeData.Unpack) };
+
+    /// <summary>Takes what a story sells, and how much of it the player has.</summary>
+    public void ResponseLocalProductList(WireValue value)
+    {
+        foreach ((LocalProductData product, int owned) in value.AsListOf(entry => (LocalProductData.Unpack(entry), LocalProductData.UnpackOwned(entry))))
+        {
+            LocalProducts[product.ID] = product;
+            if (UserDataManager.FindInstance() is { } user)
+                user.LocalProducts[product.ID] = owned;
+        }
+    }
+
+    /// <summary>Takes what a search has found: a list within a list, of which only the first counts.</summary>
+    public void ResponsePlovraSearch(WireValue value) =>
+        PlovraSearchResponseData = value.AsListOf(found => found).FirstOrDefault()?.AsListOf(PlovraSearchItem.Unpack) ?? [];
+
+    /// <summary>Adds older editions to the stories that they belong to.</summary>
+    public void ResponseArchivedManifest(WireValue value)
+    {
+        foreach (ManifestData edition in ManifestData.Unpack(value))
+            GetPlovraMasterData(edition.plovra_id)?.ManifestList.Add(edition);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text.Json;
+using Velmora.Wire;
+
+namespace Velmora.Tests.LocalServer;
+
+/// <summary>Somebody who speaks with the server as games do, but writes each command by hand.</summary>
+public sealed class Player(string name)
+{
+    private readonly HttpClient http = new();
+    private string address = "";
+
+    /// <summary>The name by which a partner finds this player.</summary>
+    public string Identifier { get; private set; } = "";
+
+    public async Task<HttpStatusCode> SignIn(string serverAddress, string password = "password")
+    {
+        address = serverAddress;
+        using HttpResponseMessage answer = await http.PostAsync($"{address}/oauth/token", new FormUrlEncodedContent(new Dictionary<string, string>
+        {
+            ["grant_type"] = "password",
+            ["client_id"] = "2",
+            ["client_secret"] = "",
+            ["username"] = name,
+            ["password"] = password,
+        }));
+        if (!answer.IsSuccessStatusCode)
+            return answer.StatusCode;
+
+        using JsonDocument json = JsonDocument.Parse(await answer.Content.ReadAsStringAsync());
+        http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", json.RootElement.GetProperty("access_token").GetString());
+        Identifier = (await Send(new Line("050001"))).Find("050001")!.Find("matching_identifier")!.AsText()!;
+        return answer.StatusCode;
+    }
+
+    /// <summary>Sends a batch that must be accepted, and answers what the server said to it.</summary>
+    public async Task<WireValue> Send(params IEnumerable<Line> commands)
+    {
+        byte[] body = WireFormat.Write(WireValue.List(commands.Select(command => command.ToWire())));
+        (string status, byte[] answer) = await SendBytes(body);
+        Assert.Equal("1", status);
+        return WireFormat.Read(answer);
+    }
+
+    public async Task<(string Status, byte[] Answer)> SendBytes(byte[] body)
+    {
+        using HttpResponseMessage answer = await http.PostAsync($"{address}/api", new ByteArrayContent(body));
+        return (answer.Headers.GetValues("X-Status").Single(), await answer.Content.ReadAsByteArrayAsync());
+    }
+
+    public Task<HttpResponseMessage> Get(string file, params (string Name, string Value)[] headers)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Get, file);
+        foreach ((string header, string value) in headers)
+            request.Headers.Add(header, value);
+
+        return http.SendAsync(request);
+    }
+
+    /// <summary>One command of a batch.</summary>
+    public sealed record Line(string Id, params (string Key, WireValue Value)[] Fields)
+    {
+        public WireValue ToWire() => WireValue.Map(Fields.Prepend(("id", Id)));
+    }
+}

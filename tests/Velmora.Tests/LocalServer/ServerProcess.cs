@@ -1,0 +1,53 @@
+using System.Diagnostics;
+using Velmora.LocalServer;
+
+namespace Velmora.Tests.LocalServer;
+
+/// <summary>The real server in a process of its own, with a data file that the test names.</summary>
+public sealed class ServerProcess : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    private readonly Process process;
+
+    private ServerProcess(Process process, string address)
+    {
+        this.process = process;
+        Address = address;
+    }
+
+    /// <summary>Its base address, such as <c>http://127.0.0.1:41234</c>.</summary>
+    public string Address { get; }
+
+    public static ServerProcess Start(string data, params string[] options)
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, "Velmora.LocalServer.dll");
+        string[] arguments = [program, "--data", data, "--port", "0", .. options];
+        Process process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        process.OutputDataReceived += (_, _) => { };
+        process.BeginOutputReadLine();
+
+        string addressFile = ServerFolder.AddressFile(data);
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(10))
+        {
+            if (File.Exists(addressFile) && File.ReadAllText(addressFile) is { Length: > 0 } address)
+                return new ServerProcess(process, address);
+        }
+
+        process.Kill();
+        throw new TimeoutException("The server does not start.");
+    }
+
+    /// <summary>Ends it as a crash would.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        Kill();
+        process.Dispose();
+    }
+}
