@@ -81,11 +81,8 @@ public sealed class DialLockTests : MinigameTest
     [Fact]
     public void Hints_are_read_for_nothing_or_bought_one_after_the_other()
     {
-        MasterDataManager.Instance.LocalProducts.AddRange(
-        [
-            new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 },
-            new LocalProductData { ID = 2, Key = "all", Rubies = 5 },
-        ]);
+        MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });
+        MasterDataManager.Instance.LocalProducts.Add(2, new LocalProductData { ID = 2, Key = "all", Rubies = 5 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
         Shop shop = Make<Shop>();
         Start(Script);
@@ -138,7 +135,7 @@ public sealed class DialLockTests : MinigameTest
             Orders.Add(product.Key);
             this.onSuccess = () =>
             {
-                UserDataManager.Instance.LocalProductNums[product.ID] = count;
+                UserDataManager.Instance.LocalProducts[product.ID] = count;
                 onSuccess!();
             };
             this.onFailure = onFailure;
