@@ -79,6 +79,9 @@ public sealed class WireValue
     /// <summary>The entry of a map under a key; none when it has no such key.</summary>
     public WireValue? Find(string key) => AsMap().FirstOrDefault(entry => entry.Key.content is string name && name == key).Value;
 
+    /// <summary>The map without the entries before that key.</summary>
+    public WireValue StartingAt(string key) => Map(AsMap().SkipWhile(entry => entry.Key.content is not string name || name != key));
+
     /// <summary>The value in readable form, as error reports show it.</summary>
     public override string ToString() => WireText.Write(this);
 

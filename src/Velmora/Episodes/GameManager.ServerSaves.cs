@@ -9,16 +9,20 @@ public sealed partial class GameManager
     /// Takes over saves from the server's answer. A local save keeps its own position while it is in the same chapter, unless
     /// the server has put it back to the chapter's start.
     /// </summary>
-    public void ResponseSaveData(IEnumerable<UserSaveData> saves, IEnumerable<UserPlovraSaveData> plovraSaves)
+    public void ResponseSaveData(IEnumerable<UserSaveData> saves)
     {
         foreach (UserSaveData save in saves)
             TakeOver(save);
+    }
 
+    /// <summary>Takes over the player's names from the server's answer, but for one that the server has not heard of yet.</summary>
+    public void ResponsePlovraSaveData(IEnumerable<UserPlovraSaveData> plovraSaves)
+    {
         foreach (UserPlovraSaveData sent in plovraSaves)
         {
             LoadedPlovraSaveData = LoadPlovraSaveDataCreateIfMissing(sent.PlovraId);
 
-            if (LoadedPlovraSaveData.PlovraId != sent.PlovraId)
+            if (LoadedPlovraSaveData.PlovraId != sent.PlovraId || LoadedPlovraSaveData.IsDirty)
                 continue;
 
             LoadedPlovraSaveData.NickName = sent.NickName;

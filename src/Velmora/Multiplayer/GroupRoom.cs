@@ -3,6 +3,9 @@ namespace Velmora.Multiplayer;
 /// <summary>The room that two players share.</summary>
 public sealed class GroupRoom
 {
+    /// <summary>The story's package, an underscore, and the digits that the players tell each other.</summary>
+    public string Name { get; set; } = "";
+
     /// <summary>The players by nickname.</summary>
     public OrderedDictionary<string, GroupPlayer> Players { get; } = new(StringComparer.Ordinal);
 

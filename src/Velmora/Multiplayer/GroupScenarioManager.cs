@@ -8,6 +8,8 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
 
     public bool IsConnected => Client is not null;
 
+    public bool IsJoinedRoom => Client?.Room is not null;
+
     /// <summary>Two-player stories go on by themselves; a tap only restarts the wait.</summary>
     public bool IsEnabledAutoMode { get; set; }
 }

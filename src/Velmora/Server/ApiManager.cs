@@ -1,37 +1,96 @@
-using Velmora.Data.Master;
-using Velmora.Data.User;
+using Velmora.Core.Constants.Server;
+using Velmora.Services.Analytics;
+using Velmora.Wire;
 
 namespace Velmora.Server;
 
-/// <summary>Sends the game's requests to its server. There is none to reach yet, so every request fails.</summary>
-public class ApiManager : SingletonComponent<ApiManager>
+/// <summary>
+/// The whole game's way to its server: one operation for each thing to ask or tell. Each ends in exactly one of its two
+/// callbacks. What an answer says of the player, the stories and the languages is stored before that.
+/// </summary>
+public partial class ApiManager : SingletonComponent<ApiManager>
 {
-    /// <summary>Tells the server that two players begin a choice or a dial lock.</summary>
-    public virtual void RequestGroupEpisodeEventBegin(
-        GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, string eventType, Action? onSuccess, Action? onFailure) =>
-        Fail(onFailure);
-
-    /// <summary>Tells the server that the two players are through with it, and uploads their progress.</summary>
-    public virtual void RequestGroupEpisodeEventEnd(
-        GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, Action? onSuccess, Action? onFailure) =>
-        Fail(onFailure);
-
-    /// <summary>Uploads those of the saves that have changed.</summary>
-    public virtual void RequestSaveUserData(
-        UserSaveData? save, UserPlovraSaveData? plovraSave, Action? onSuccess = null, Action? onFailure = null) =>
-        Fail(onFailure);
-
-    /// <summary>Buys something within a story. The answer updates what the player has.</summary>
-    public virtual void RequestLocalPurchase(
-        GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure) =>
-        Fail(onFailure);
-
-    /// <summary>Asks for the free ticket whose time has come.</summary>
-    public virtual void RequestTicketRefill(Action? onSuccess = null, Action? onFailed = null) => Fail(onFailed);
-
-    private static void Fail(Action? onFailure)
+    /// <summary>
+    /// Sends commands as one batch, along with records that wait for the server. The answer names what it says to each
+    /// command by the command's id. When reading it throws, the request has failed.
+    /// </summary>
+    public virtual void SendRequest(
+        IEnumerable<ApiCommand> commands,
+        Action<WireValue> onSuccess,
+        Action? onFailed = null,
+        Dictionary<string, string>? headers = null)
     {
-        Log.Warning("There is no game server to ask.");
-        onFailure?.Invoke();
+        if (NetworkManager.FindInstance() is not { IsAuthed: true } network)
+        {
+            onFailed?.Invoke();
+            return;
+        }
+
+        headers ??= [];
+        List<WireValue> batch = [.. commands.Select(command => command.ToWire())];
+        if (!AnalyticsRecorder.HasPendingRecords)
+        {
+            network.RequestMsgPack(AppUrlConstants.Api, WireValue.List(batch), headers, onSuccess, () => onFailed?.Invoke());
+            return;
+        }
+
+        headers[ApiHeaderNames.Analytics] = "1";
+        AnalyticsRecorder.BeginSync();
+        batch.Add(new ApiCommand("011002", ("json", AnalyticsRecorder.BuildUploadJson())).ToWire());
+        network.RequestMsgPack(
+            AppUrlConstants.Api,
+            WireValue.List(batch),
+            headers,
+            answer =>
+            {
+                AnalyticsRecorder.Unpack(answer);
+                AnalyticsRecorder.EndSync();
+                onSuccess(answer);
+            },
+            () =>
+            {
+                AnalyticsRecorder.EndSync();
+                onFailed?.Invoke();
+            });
     }
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    /// <summary>What most operations do: send, store what the answer says, call back.</summary>
+    private void Send(
+        IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed, Dictionary<string, string>? headers = null) =>
+        Send(commands, _ => true, _ => onSuccess?.Invoke(), onFailed, headers);
+
+    /// <summary>The same for an operation that hands something of the answer to its caller.</summary>
+    private void Send<T>(
+        IEnumerable<ApiCommand> commands,
+        Func<WireValue, T> read,
+        Action<T>? onSuccess,
+        Action? onFailed,
+        Dictionary<string, string>? headers = null) => SendRequest(
+            commands,
+            answer =>
+            {
+                AnswerStores.Store(answer);
+                Call(onSuccess, read(answer));
+            },
+            onFailed,
+            headers);
+
+    /// <summary>A fault of the caller is not one of the request, which must not call back a second time.</summary>
+    private static void Call<T>(Action<T>? callback, T result)
+    {
+        try
+        {
+            callback?.Invoke(result);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    /// <summary>What the answer says to a command that has to be answered.</summary>
+    private static WireValue Need(WireValue answer, string id) =>
+        answer.Find(id) ?? throw new FormatException($"The answer lacks {id}.");
 }

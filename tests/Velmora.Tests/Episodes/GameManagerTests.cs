@@ -150,17 +150,18 @@ public sealed class GameManagerTests : StoryTest
 
         (int, int, int) Local() => GameManager.LoadSaveData(3, 12, 1) is { } local ? (local.ChapterId, local.CommandId, local.Point) : default;
 
-        Game.ResponseSaveData([Sent(2, 1)], []);
+        Game.ResponseSaveData([Sent(2, 1)]);
         Assert.Equal((2, 1, 1), Local());
 
         UserSaveData played = GameManager.LoadSaveData(3, 12, 1)!;
         played.CommandId = 30;
         played.ChapterFlags.Apply("a = 1");
         GameManager.WriteData(played);
-        Game.ResponseSaveData([Sent(2, 5)], []);
+        Game.ResponseSaveData([Sent(2, 5)]);
         Assert.Equal((2, 30, 1), Local());
 
-        Game.ResponseSaveData([Sent(2, 0)], [new UserPlovraSaveData("") { PlovraId = 3, NickName = "Ann" }]);
+        Game.ResponseSaveData([Sent(2, 0)]);
+        Game.ResponsePlovraSaveData([new UserPlovraSaveData("") { PlovraId = 3, NickName = "Ann" }]);
         Assert.Equal((2, 1, 1), Local());
         Assert.Empty(GameManager.LoadSaveData(3, 12, 1)!.ChapterFlags.Numbers);
         Assert.Equal("Ann", GameManager.LoadPlovraSaveDataCreateIfMissing(3).NickName);

@@ -2,8 +2,9 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Minigames;
-using Velmora.Server;
+using Velmora.Tests.Server;
 using Velmora.UI.Game;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Minigames;
 
@@ -84,7 +85,10 @@ public sealed class DialLockTests : MinigameTest
         MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });
         MasterDataManager.Instance.LocalProducts.Add(2, new LocalProductData { ID = 2, Key = "all", Rubies = 5 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
-        Shop shop = Make<Shop>();
+        int owned = 0;
+        FakeServer server = Make<FakeServer>();
+        server.IsSlow = true;
+        server.Answer = _ => WireValue.Map(("080001", WireValue.List([WireValue.List([1, "lamp", 1, 0, 0, 0, 2, 0, owned])])));
         Start(Script);
         Press("Hint");
         Wait(1);
@@ -96,18 +100,22 @@ public sealed class DialLockTests : MinigameTest
         // Refused: nothing is open, and nothing is asked for again before the player does.
         Tap(hints[1].SceneObject);
         Tap(hints[1].SceneObject);
-        shop.Answer(isSold: false);
+        server.IsSlow = false;
+        server.Deliver!();
         Wait(1);
-        Assert.Equal(["lamp"], shop.Orders);
+        Assert.Single(Orders(server));
         Assert.True(hints[1].IsLock);
 
+        owned = 1;
         Tap(hints[1].SceneObject);
-        shop.Answer(isSold: true);
         Wait(1);
-        Assert.Equal(["lamp", "lamp"], shop.Orders);
+        Assert.Equal(2, Orders(server).Count());
         Assert.Equal("Dear.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
         Assert.True(hints[2].BtnHint!.Interactable);
     }
+
+    private static IEnumerable<string> Orders(FakeServer server) =>
+        server.Batches.Where(batch => batch.Contains("\"product_key\" : \"lamp\"", StringComparison.Ordinal));
 
     /// <summary>Turns the dials by so many steps, and tries the lock.</summary>
     private void Answer(params int[] turns)
@@ -120,27 +128,5 @@ public sealed class DialLockTests : MinigameTest
 
         Press("Ok");
         Wait(2);
-    }
-
-    private sealed class Shop : ApiManager
-    {
-        private Action? onSuccess;
-        private Action? onFailure;
-
-        public List<string> Orders { get; } = [];
-
-        public override void RequestLocalPurchase(
-            GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure)
-        {
-            Orders.Add(product.Key);
-            this.onSuccess = () =>
-            {
-                UserDataManager.Instance.LocalProducts[product.ID] = count;
-                onSuccess!();
-            };
-            this.onFailure = onFailure;
-        }
-
-        public void Answer(bool isSold) => (isSold ? onSuccess : onFailure)!();
     }
 }

@@ -1,7 +1,8 @@
 using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
-using Velmora.Server;
+using Velmora.Tests.Server;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Scenario;
 
@@ -13,6 +14,7 @@ public sealed class PartnerTests : StoryTest
     private readonly GroupScenarioClient client;
     private readonly Controller controller;
     private readonly FakeServer server;
+    private int failures;
 
     public PartnerTests()
     {
@@ -21,7 +23,11 @@ public sealed class PartnerTests : StoryTest
         client.Room.Players.Add("partner", partner);
         Make<GroupScenarioManager>().Client = client;
         server = Make<FakeServer>();
-        server.Tell = Tell;
+        server.Answer = batch =>
+        {
+            TellEvent(batch);
+            return failures-- > 0 ? null : WireValue.Map();
+        };
         controller = Make<Controller>();
         Game.GroupScenarioPlaybackController = controller;
         Game.IsSolo = false;
@@ -53,25 +59,13 @@ public sealed class PartnerTests : StoryTest
         }
     }
 
-    private sealed class FakeServer : ApiManager
+    /// <summary>What the server is told of an event.</summary>
+    private void TellEvent(string batch)
     {
-        public Action<string> Tell { get; set; } = _ => { };
-
-        public int Failures { get; set; }
-
-        public override void RequestGroupEpisodeEventBegin(
-            GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, string eventType, Action? onSuccess, Action? onFailure) =>
-            Answer($"begin {eventType}", onSuccess, onFailure);
-
-        public override void RequestGroupEpisodeEventEnd(
-            GroupScenarioIdentity? identity, UserSaveData? save, bool isAnotherAct, Action? onSuccess, Action? onFailure) =>
-            Answer("end", onSuccess, onFailure);
-
-        private void Answer(string what, Action? onSuccess, Action? onFailure)
-        {
-            Tell(what);
-            (Failures-- > 0 ? onFailure : onSuccess)?.Invoke();
-        }
+        if (batch.Contains("050034", StringComparison.Ordinal))
+            Tell($"begin {batch.Split('"')[^2]}");
+        else if (batch.Contains("050035", StringComparison.Ordinal))
+            Tell("end");
     }
 
     [Fact]
@@ -92,8 +86,11 @@ public sealed class PartnerTests : StoryTest
     [Fact]
     public void The_server_hears_of_the_outermost_choice_until_it_has_understood()
     {
-        server.Failures = 2;
+        failures = 2;
         Start("choice\n{\nA\n{\nchoice\n{\nB\n}\n}\n}\n() Done.");
+        Assert.Equal(["begin MAJORITY_CHOICE"], Told);
+        Step(1);
+        Step(2);
         Steps(4);
         Pages.Choice!.Options[0].Execute(Game.Engine);
         Steps(4);

@@ -9,7 +9,8 @@ public sealed record AppSettings
     public static AppSettings Current =>
         Resources.Load<AppSettings>(ResourcePath) ?? throw new FileNotFoundException($"The game lacks its settings, {ResourcePath}.json.");
 
-    public required string GameServerHost { get; init; }
+    /// <summary>The game server's base address, with its scheme. Plain http is for this machine only.</summary>
+    public required string GameServer { get; init; }
 
     public required string WebSiteHost { get; init; }
 

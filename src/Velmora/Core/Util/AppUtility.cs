@@ -1,10 +1,16 @@
+using System.Reflection;
 using Velmora.Core.Configuration;
+using Velmora.Core.Constants.Server;
 
 namespace Velmora.Core.Util;
 
-/// <summary>What the game knows about itself.</summary>
+/// <summary>What the game knows about itself, the machine and its login.</summary>
 public static class AppUtility
 {
+    private const string UserName = "uuid";
+    private const string Password = "guid";
+    private const string Referrer = "referrer";
+
     static AppUtility() => GameLoop.Resetting += () => (ChosenPackage, IsSolo) = ("", true);
 
     /// <summary>The package of the story that the player chose; none at first.</summary>
@@ -15,4 +21,74 @@ public static class AppUtility
 
     /// <summary>The package of the story that was chosen; the app's own one before that.</summary>
     public static string GetPackageName() => ChosenPackage.Length > 0 ? ChosenPackage : MVPConfigAsset.Current.PackageName;
+
+    public static string GetAppVersion() => Assembly.GetExecutingAssembly().GetName().Version?.ToString(3) ?? "";
+
+    /// <summary>The server knows one kind of app.</summary>
+    public static string GetAppTypeId() => "1";
+
+    public static string GetOsType() => "2";
+
+    public static string GetOsVersion() => Environment.OSVersion.Version.ToString(2);
+
+    /// <summary>The same for everybody: what the player called this machine is nobody's business.</summary>
+    public static string GetDeviceName() => "desktop";
+
+    /// <summary>The code for an unknown country.</summary>
+    public static string GetCountryCode() => "ZZ";
+
+    /// <summary>Opens the page of the chosen story in the store.</summary>
+    public static void OpenStorePage() => Browser.Open(AppUrlConstants.AndroidStorePage + Uri.EscapeDataString(GetPackageName()));
+
+    /// <summary>Free megabytes where downloads are kept.</summary>
+    public static int GetAvailableStorageMb() => (int)Math.Min(int.MaxValue, new DriveInfo(AppPaths.Cache).AvailableFreeSpace >> 20);
+
+    /// <summary>False until the game has signed in for the first time.</summary>
+    public static bool HasUuid() => Settings.GetString(UserName).Length > 0;
+
+    /// <summary>The name of the login, made at the first start and kept for good.</summary>
+    public static string GetUuid()
+    {
+        if (!HasUuid())
+        {
+            Settings.SetString(UserName, NewIdentifier());
+            Settings.Save();
+        }
+
+        return Settings.GetString(UserName);
+    }
+
+    /// <summary>
+    /// The password of the login. Where it is lost, the account is too: then <see cref="GetUuid"/> makes another name.
+    /// </summary>
+    public static string GetGuid()
+    {
+        if (SecretStore.Get(Password) is { Length: > 0 } password)
+            return password;
+
+        // Older games kept it among the settings.
+        password = Settings.GetString(Password);
+        if (password.Length == 0)
+        {
+            password = NewIdentifier();
+            Settings.Delete(UserName);
+        }
+
+        if (SecretStore.Set(Password, password))
+            Settings.Delete(Password);
+
+        Settings.Save();
+        return password;
+    }
+
+    /// <summary>Where the player has heard of the game; empty when nobody knows.</summary>
+    public static string GetReferrer() => Settings.GetString(Referrer);
+
+    public static void SetReferrer(string referrer)
+    {
+        Settings.SetString(Referrer, referrer);
+        Settings.Save();
+    }
+
+    private static string NewIdentifier() => Guid.NewGuid().ToString("N");
 }

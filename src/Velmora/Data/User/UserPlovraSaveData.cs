@@ -1,3 +1,5 @@
+using Velmora.Wire;
+
 namespace Velmora.Data.User;
 
 /// <summary>What belongs to a whole story rather than to one episode: the name that the player gave the main character.</summary>
@@ -16,6 +18,14 @@ public sealed class UserPlovraSaveData(string path) : IBinaryRecord
 
     /// <summary>The save's version as the server last gave it.</summary>
     public string Version { get; set; } = "";
+
+    /// <summary>Reads what the server keeps. It has no file of its own.</summary>
+    public static UserPlovraSaveData Unpack(WireValue value) => new("")
+    {
+        PlovraId = value.IntAt("plovra_id"),
+        NickName = value.TextAt("nickname") ?? "",
+        Version = value.TextAt("version") ?? "",
+    };
 
     public void Write(BinaryWriter writer)
     {

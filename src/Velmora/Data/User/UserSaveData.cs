@@ -1,4 +1,5 @@
 using Velmora.Data.Stories;
+using Velmora.Wire;
 
 namespace Velmora.Data.User;
 
@@ -70,6 +71,23 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
 
     public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();
+
+    /// <summary>Reads what the server keeps. It has no file of its own.</summary>
+    public static UserSaveData Unpack(WireValue value) => new("")
+    {
+        PlovraId = value.IntAt("plovra_id"),
+        EpisodeId = value.IntAt("episode_id"),
+        StoryId = value.IntAt("story_id"),
+        LanguageId = value.IntAt("language_id"),
+        ChapterId = value.IntAt("chapter_id"),
+        CommandId = value.IntAt("command_id"),
+        SaveSlot = value.IntAt("save_slot"),
+        Point = value.IntAt("point"),
+        LastPlayedAt = value.TextAt("last_played_at") ?? "",
+        Serial = value.IntAt("serial"),
+        Version = value.TextAt("version") ?? "",
+        Data = ScenarioFlags.Parse(value.TextAt("data")),
+    };
 
     public void Write(BinaryWriter writer)
     {

@@ -1,5 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Services;
+using Velmora.Services.Analytics;
 
 namespace Velmora.Scenario.Modules;
 

@@ -39,12 +39,12 @@ internal static class PartnerLink
     /// <summary>Tells the server that a choice or a dial lock begins, until it has heard.</summary>
     public static IEnumerator BeginEvent(bool isAnotherAct, string eventType) => Ask((game, onSuccess, onFailure) =>
         ApiManager.Instance.RequestGroupEpisodeEventBegin(
-            game.GroupScenarioIdentity, game.LoadedSaveData, isAnotherAct, eventType, onSuccess, onFailure));
+            game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct, eventType, onSuccess, onFailure));
 
     /// <summary>Tells the server that it is over, until it has heard.</summary>
     public static IEnumerator EndEvent(bool isAnotherAct) => Ask((game, onSuccess, onFailure) =>
         ApiManager.Instance.RequestGroupEpisodeEventEnd(
-            game.GroupScenarioIdentity, game.LoadedSaveData, isAnotherAct, onSuccess, onFailure));
+            game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct, onSuccess, onFailure));
 
     /// <summary>Tells a player who has not failed, once, that the partner has.</summary>
     public static IEnumerator TellFailures()
@@ -114,16 +114,7 @@ internal static class PartnerLink
 
         try
         {
-            bool hasHeard = false;
-            while (!hasHeard)
-            {
-                bool isAnswered = false;
-                send(GameManager.Instance, () => hasHeard = isAnswered = true, () => isAnswered = true);
-
-                do
-                    yield return null;
-                while (!isAnswered);
-            }
+            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => send(GameManager.Instance, onSuccess, onFailed));
         }
         finally
         {

@@ -1,5 +1,7 @@
+using System.Text.Json.Nodes;
 using Velmora.Data.User;
 using Velmora.Services;
+using Velmora.Services.Analytics;
 
 namespace Velmora.Tests.Scenario.Modules;
 
@@ -8,8 +10,6 @@ public sealed class CommonModuleTests : ModuleTest
     [Fact]
     public void Marks_of_the_script_reach_the_statistics_and_choices_only_when_the_player_made_them()
     {
-        List<string> recorded = [];
-        Log.Written += entry => recorded.AddRange(entry.Message.StartsWith("Metrics", StringComparison.Ordinal) ? [entry.Message] : []);
         GameManager.Instance.LoadedSaveData = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
         GameManager.Instance.LoadedSaveData.CommandId = 1;
         UserDataManager.Instance.UserLocal.IsChoiced = true;
@@ -22,7 +22,8 @@ public sealed class CommonModuleTests : ModuleTest
             unlock_achievement(first_light)
             wait(1)
             """);
-        Assert.Equal(["Metrics: finished = ", "Metrics: choice = lamp"], recorded);
+        JsonArray recorded = JsonNode.Parse(AnalyticsRecorder.BuildUploadJson())!["list"]!.AsArray();
+        Assert.Equal(["finished = ", "choice = lamp"], recorded.Select(record => $"{record!["key"]} = {record["value"]}"));
         Assert.Equal("boat", ServerLogContext.SelectId);
     }
 }

@@ -6,8 +6,9 @@ using Velmora.Engine.Drawing;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
-using Velmora.Server;
+using Velmora.Tests.Server;
 using Velmora.UI.Game.Choice;
+using Velmora.Wire;
 
 namespace Velmora.Tests.UI.Game;
 
@@ -79,15 +80,17 @@ public sealed class ChoiceTests : EpisodeTest
     {
         MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
-        Shop shop = Make<Shop>();
+        FakeServer server = Make<FakeServer>();
+        server.IsSlow = true;
+        server.Answer = _ => WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, 2, 0, 1])])));
         Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}");
 
         Tap(Find("Take the ferry").SceneObject);
         Tap(Find("Take the ferry").SceneObject);
-        Assert.Equal(["ferry"], shop.Orders);
+        Assert.Contains("ferry", Assert.Single(server.Batches), StringComparison.Ordinal);
         Assert.NotNull(Page);
 
-        shop.Deliver!();
+        server.Deliver!();
         Steps(10);
         Assert.Null(Page);
     }
@@ -173,18 +176,4 @@ public sealed class ChoiceTests : EpisodeTest
     private static List<ChoiceBtnItem> Buttons() => [.. Scenes.FindAll<ChoiceBtnItem>()];
 
     private static ChoiceBtnItem Find(string text) => Buttons().Single(button => button.ChoiceText!.Text == text);
-
-    private sealed class Shop : ApiManager
-    {
-        public List<string> Orders { get; } = [];
-
-        public Action? Deliver { get; private set; }
-
-        public override void RequestLocalPurchase(
-            GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess, Action? onFailure)
-        {
-            Orders.Add(product.Key);
-            Deliver = onSuccess;
-        }
-    }
 }

@@ -3,12 +3,25 @@ namespace Velmora.Core.Constants.Server;
 /// <summary>The addresses that the game opens or talks to.</summary>
 public static class AppUrlConstants
 {
-    public const string LocalServer = "http://localhost:8000/";
+    /// <summary>Where the game's own server listens, unless somebody else does.</summary>
+    public const string LocalServer = "http://localhost:8000";
+
     public const string OAuthClientId = "2";
 
-    public static string Api => $"https://{Settings.GameServerHost}/api";
+    private static string? gameServer;
 
-    public static string OAuthToken => $"https://{Settings.GameServerHost}/oauth/token";
+    static AppUrlConstants() => GameLoop.Resetting += () => gameServer = null;
+
+    /// <summary>The game server in use: that of the settings, until the game's own server tells another address.</summary>
+    public static string GameServer
+    {
+        get => gameServer ?? Settings.GameServer;
+        set => gameServer = value;
+    }
+
+    public static string Api => $"{GameServer}/api";
+
+    public static string OAuthToken => $"{GameServer}/oauth/token";
 
     public static string OAuthClientSecret => Settings.OAuthClientSecret;
 

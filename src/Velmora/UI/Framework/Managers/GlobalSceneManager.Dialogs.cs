@@ -1,3 +1,6 @@
+using System.Collections;
+using Velmora.UI.Dialogs;
+
 namespace Velmora.UI.Framework.Managers;
 
 // Dialogs go to whoever owns the interface of the present scene.
@@ -68,6 +71,24 @@ public sealed partial class GlobalSceneManager
             WaitingMessages.Enqueue(Show);
 
         void Show(ModalInterface shower) => shower.ShowMessageModal(message, title, onOk, onCancel, hideOtherModals);
+    }
+
+    /// <summary>
+    /// Shows a message and waits until the player has closed it. Where nobody can show it, or the scene leaves with it, the wait
+    /// is over.
+    /// </summary>
+    public static IEnumerator TellPlayer(string message, string title)
+    {
+        while (FindInstance() is { changes.Count: > 0 })
+            yield return null;
+
+        if (Owner is not { } owner)
+            yield break;
+
+        bool isClosed = false;
+        owner.ShowMessageModal(message, title, () => isClosed = true, null, hideOtherModals: true);
+        while (!isClosed && Owner == owner && owner.IsShowModal<ModalMessage>())
+            yield return null;
     }
 
     /// <summary>Shows a dialog from its template; none when nobody can.</summary>

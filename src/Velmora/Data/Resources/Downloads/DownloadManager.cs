@@ -1,0 +1,50 @@
+namespace Velmora.Data.Resources.Downloads;
+
+/// <summary>Lets all requests of the game wait for their turn, so that many downloads at once don't stand in each other's way.</summary>
+public sealed partial class DownloadManager : SingletonComponent<DownloadManager>
+{
+    private const int MaxRemoteRequests = 5;
+    private const int MaxLocalRequests = 3;
+
+    /// <summary>Waiting and running requests, in the order in which they were made.</summary>
+    private readonly List<WebRequest> queue = [];
+
+    /// <summary>Takes a new request, which begins at once when nothing else is under way.</summary>
+    public void AddDownloadQueue(WebRequest request)
+    {
+        queue.Add(request);
+        if (queue.Count == 1)
+            BeginNext();
+    }
+
+    /// <summary>Cancels all downloads; whoever waits for one sees it fail. A request that tells the server something goes on.</summary>
+    public void DestroyAllDownload()
+    {
+        foreach (WebRequest request in queue.Where(request => request.IsDownload))
+            request.Dispose();
+
+        queue.RemoveAll(request => request.IsDone);
+    }
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    protected override void OnFrame()
+    {
+        if (queue.Count > 0)
+            BeginNext();
+    }
+
+    private void BeginNext()
+    {
+        queue.RemoveAll(request => request.IsDone);
+        BeginFirst(MaxRemoteRequests, queue.Where(request => !request.IsLocalFile));
+        BeginFirst(MaxLocalRequests, queue.Where(request => request.IsLocalFile));
+    }
+
+    /// <summary>Those that run already count too.</summary>
+    private static void BeginFirst(int count, IEnumerable<WebRequest> requests)
+    {
+        foreach (WebRequest request in requests.Take(count).Where(request => !request.IsStarted))
+            request.Begin();
+    }
+}

@@ -1,0 +1,53 @@
+using Velmora.Engine.Tasks;
+
+namespace Velmora.Data.Resources.Downloads;
+
+/// <summary>
+/// A transfer that waits in the download queue until it is its turn: a GET without a body, a POST with one, or the read of a
+/// file. Whoever makes it waits until it is done, reads it, and lets go of it.
+/// </summary>
+public sealed class WebRequest : IAsyncOperation, IDisposable
+{
+    private const string FilePrefix = "file://";
+
+    private readonly string url;
+    private readonly byte[]? body;
+    private readonly IReadOnlyDictionary<string, string?> headers;
+    private bool isDisposed;
+
+    public WebRequest(string url, byte[]? body = null, IReadOnlyDictionary<string, string?>? headers = null)
+    {
+        this.url = url;
+        this.body = body;
+        this.headers = headers ?? new Dictionary<string, string?>();
+        DownloadManager.Instance.AddDownloadQueue(this);
+    }
+
+    /// <summary>The transfer itself; none before its turn and after <see cref="Dispose"/>.</summary>
+    public HttpTransfer? Request { get; private set; }
+
+    public bool IsStarted => Request is not null;
+
+    /// <summary>True once nothing more will come, also when the request was cancelled.</summary>
+    public bool IsDone => isDisposed || Request is { IsDone: true };
+
+    /// <summary>Why there is no good answer; empty otherwise.</summary>
+    public string Error => Request?.Error ?? (isDisposed ? "The request was cancelled." : "");
+
+    public string Text => Request?.Text ?? "";
+
+    public bool IsLocalFile => url.StartsWith(FilePrefix, StringComparison.Ordinal);
+
+    /// <summary>Only fetches something, which a new request can do as well.</summary>
+    public bool IsDownload => body is null;
+
+    /// <summary>The queue calls it when there is room.</summary>
+    internal void Begin() => Request = HttpTransfer.Start(url, body, headers);
+
+    public void Dispose()
+    {
+        Request?.Dispose();
+        Request = null;
+        isDisposed = true;
+    }
+}

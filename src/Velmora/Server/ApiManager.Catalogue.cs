@@ -1,0 +1,80 @@
+using Velmora.Data.Master.Products;
+using Velmora.Server.Answers;
+using Velmora.Wire;
+using static Velmora.Server.ApiCommand;
+
+namespace Velmora.Server;
+
+// The stories on offer and their files, the shop, and questionnaires.
+public partial class ApiManager
+{
+    private static ApiCommand StoryPage => new("020001", ("package_name", AppUtility.GetPackageName()));
+
+    private static ApiCommand[] ShopLists => [new("060001"), new("060002")];
+
+    /// <summary>Asks which stories belong to this build: at most one for solo play and one for two players.</summary>
+    public void RequestPlovraGroup(string packageName, Action<List<PlovraPackage>>? onSuccess, Action? onFailed = null) => Send(
+        [new("020008", ("package_name", packageName))],
+        answer => Need(answer, "020008").AsListOf(PlovraPackage.Unpack),
+        onSuccess,
+        onFailed);
+
+    public void RequestProductPage(int plovraId, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([new("020001", ("plovra_id", Digits(plovraId)))], onSuccess, onFailed);
+
+    /// <summary>Asks where files of a story can be downloaded, by their hashes.</summary>
+    public void RequestPlovraResource(
+        int plovraId, string packageName, IReadOnlyCollection<string> hashes, Action? onSuccess = null, Action? onFailed = null) => Send(
+            [new("020002", ("hash_list", WireValue.List(hashes)), ("plovra_id", plovraId), ("package_name", packageName))],
+            onSuccess,
+            onFailed,
+            ApiHeaders.Quiet);
+
+    /// <summary>Asks for an older edition of a story, which the list of its editions then holds.</summary>
+    public void RequestArchivedManifest(int plovraId, int serial, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([new("020007", ("plovra_id", Digits(plovraId)), ("serial", Digits(serial)))], onSuccess, onFailed);
+
+    public void RequestPlovraSearch(string keyword, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([new("020005", ("keyword", keyword))], onSuccess, onFailed);
+
+    /// <summary>Asks for the address of the story's page in the store; an empty text when it has none.</summary>
+    public void RequestStoreUrl(Action<string>? onSuccess, Action? onFailed = null) => Send(
+        [new("010003", ("package_name", AppUtility.GetPackageName()), ("os_type", AppUtility.GetOsType()))],
+        answer => answer.Find("010003")?.TextAt("url") ?? "",
+        onSuccess,
+        onFailed);
+
+    public void RequestShopProduct(Action? onSuccess = null, Action? onFailed = null) => Send(ShopLists, onSuccess, onFailed);
+
+    /// <summary>Exchanges something that the player has for something else.</summary>
+    public void RequestExchangeAsset(AssetExchangeData offer, Action? onSuccess = null, Action? onFailed = null) => Send(
+        [
+            new(
+                "060004",
+                ("exchange_asset_group_id", Digits(offer.ExchangeAssetGroupId)),
+                ("exchange_asset_num", Digits(offer.ExchangeAssetNum)),
+                ("asset_id", Digits(offer.AssetId)),
+                ("asset_num", Digits(offer.AssetNum))),
+            AccountStatus,
+        ],
+        onSuccess,
+        onFailed);
+
+    /// <summary>Asks for a questionnaire; none when the server has no such one.</summary>
+    public void RequestGetQuestionnaire(int questionId, Action<Questionnaire?>? onSuccess, Action? onFailed = null) => Send(
+        [new("010011", ("question_id", Digits(questionId)))],
+        answer => answer.Find("010011") is { } entry ? Questionnaire.Read(entry) : null,
+        onSuccess,
+        onFailed);
+
+    public void RequestAnswerQuestionnaire(Questionnaire questionnaire, Action? onSuccess = null, Action? onFailed = null) => Send(
+        [
+            new(
+                "011007",
+                ("question_id", Digits(questionnaire.QuestionId)),
+                ("is_skip", questionnaire.IsSkip),
+                ("answer_data", questionnaire.WriteAnswers())),
+        ],
+        onSuccess,
+        onFailed);
+}

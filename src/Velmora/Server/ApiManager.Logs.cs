@@ -1,0 +1,49 @@
+using Velmora.Server.Requests;
+using Velmora.Wire;
+using static Velmora.Server.ApiCommand;
+
+namespace Velmora.Server;
+
+// What the server only keeps for those who run it. Nothing here shows a dialog.
+public partial class ApiManager
+{
+    /// <summary>Writes an event of the story to the server's log.</summary>
+    public void RequestServerLogging(
+        string logType,
+        int plovraId,
+        int playerId,
+        IReadOnlyList<string>? partnerMatchingIdentifiers,
+        string data,
+        Action? onSuccess = null,
+        Action? onFailed = null,
+        bool sendBoth = false) => Send(
+            [
+                new(
+                    "011008",
+                    ("log_type", logType),
+                    ("plovra_id", plovraId),
+                    ("player_id", playerId),
+                    ("data", data),
+                    ("partner_matching_identifiers", Optional(partnerMatchingIdentifiers)),
+                    ("send_both", sendBoth && partnerMatchingIdentifiers is not null ? (WireValue)true : null)),
+            ],
+            onSuccess,
+            onFailed,
+            ApiHeaders.Quiet);
+
+    /// <summary>Reports a batch that has failed: the batch as text, and the answer or the fault.</summary>
+    public void RequestErrorReport(string request, string response) =>
+        Send([new("011004", ("request", request), ("response", response))], null, null, ApiHeaders.Silent);
+
+    /// <summary>Reports an error or an exception of the game's log.</summary>
+    public void RequestStackTraceReport(string condition, string type, string stackTrace) =>
+        Send([new("011005", ("condition", condition), ("type", type), ("trace", stackTrace))], null, null, ApiHeaders.Silent);
+
+    /// <summary>Logs a choice of the player.</summary>
+    public void RequestUserChoice(ChoiceLogRequest choice, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([choice.ToCommand()], onSuccess, onFailed, ApiHeaders.Quiet);
+
+    /// <summary>Logs figures of a chapter.</summary>
+    public void RequestSurvey(ChapterLogRequest chapter, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([chapter.ToCommand()], onSuccess, onFailed);
+}

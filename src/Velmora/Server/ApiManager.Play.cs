@@ -1,0 +1,220 @@
+using Velmora.Data.User;
+using Velmora.Server.Answers;
+using Velmora.Services;
+using Velmora.Wire;
+using static Velmora.Server.ApiCommand;
+
+namespace Velmora.Server;
+
+// A play of a story, alone or with a partner: from its confirmation to the end of a chapter.
+public partial class ApiManager
+{
+    private const string NoIds = "[]";
+
+    /// <summary>Finds or makes the play of a player alone. Its number comes with the answer.</summary>
+    public void RequestRoomConfirmSolo(
+        int plovraId, string appVersion, string osType, Action<RoomConfirmResponse>? onSuccess, Action? onFailed = null) => Send(
+            [new("010008", ("plovra_id", Digits(plovraId)), ("app_version", appVersion), ("os_type", osType))],
+            StoreConfirmation,
+            onSuccess,
+            onFailed);
+
+    /// <summary>Finds or makes the play of the two players in a room, unless they can't play together.</summary>
+    public void RequestRoomConfirm(
+        GroupScenarioIdentity? identity,
+        int plovraId,
+        string appVersion,
+        string osType,
+        string partnerAppVersion,
+        string partnerOsType,
+        Action<RoomConfirmResponse>? onSuccess,
+        Action? onFailed = null) => Send(
+            [
+                OfPlay(
+                    "010008",
+                    identity,
+                    plovraId,
+                    ("app_version", appVersion),
+                    ("os_type", osType),
+                    ("partner_app_version", partnerAppVersion),
+                    ("partner_os_type", partnerOsType)),
+            ],
+            StoreConfirmation,
+            onSuccess,
+            onFailed);
+
+    /// <summary>Tells the name and the figure that the player has chosen.</summary>
+    public void RequestAvaterChoice(
+        GroupScenarioIdentity? identity,
+        int plovraId,
+        ServerLogAvatarInfo avatar,
+        UserScenarioSaveDataIndividual.CharaResource resource,
+        Action? onSuccess = null,
+        Action? onFailed = null) => Send(
+            [
+                OfPlay(
+                    "010010",
+                    identity,
+                    plovraId,
+                    ("chara_name", avatar.Name ?? ""),
+                    ("chara_resource_id", resource.ToResourceId()),
+                    ("analytics_datas", Optional(ServerLogRecord.AvatarSelect(avatar)))),
+            ],
+            onSuccess,
+            onFailed);
+
+    /// <summary>
+    /// Begins a chapter, or the chapter that leads to an ending, and asks for all that it needs. A play that is resumed begins
+    /// nothing.
+    /// </summary>
+    public void RequestGroupEpisodeStart(
+        int plovraId,
+        int episodeId,
+        int chapterId,
+        int endingId,
+        GroupScenarioIdentity? identity,
+        bool isResumed,
+        Action? onSuccess = null,
+        Action? onFailed = null)
+    {
+        (string, WireValue?)[] story = [("plovra_id", Digits(plovraId))];
+        (string, WireValue?)[] episode = [.. story, ("episode_id", Digits(episodeId))];
+        (string, WireValue?)[] players = identity is null
+            ? []
+            : [("player_id", Digits(PlayerId(identity))), ("partner_matching_identifiers", Partners(identity))];
+
+        List<ApiCommand> commands = [];
+        if (endingId != 0)
+            commands.Add(new("050033", [.. episode, ("ending_id", Digits(endingId)), .. players, ("analytics_datas", ServerLogRecord.TicketUse())]));
+        else if (!isResumed)
+            commands.Add(new("050031", [.. episode, ("chapter_id", Digits(chapterId)), .. players, ("analytics_datas", ServerLogRecord.TicketUse())]));
+
+        commands.AddRange(
+        [
+            StoryPage,
+            AccountStatus,
+            new("080001", [.. episode, .. players]),
+            new("010009", [("partner_matching_identifier", Optional(identity?.GetPartnerMatchingIdentifier())), .. story]),
+            new("050019", [.. story, .. players]),
+        ]);
+
+        Send(commands, StoreStart, _ => Finish(), onFailed, ApiHeaders.Progress);
+
+        void Finish()
+        {
+            onSuccess?.Invoke();
+            ServerLogSender.SendStoryChapterStart();
+        }
+    }
+
+    /// <summary>Some answers also tell what there is no more, by not naming it.</summary>
+    private static bool StoreStart(WireValue answer)
+    {
+        UserDataManager.Instance.ResponseEpisodeSchedule(answer);
+        return true;
+    }
+
+    private static RoomConfirmResponse StoreConfirmation(WireValue answer)
+    {
+        RoomConfirmResponse confirmation = RoomConfirmResponse.Unpack(Need(answer, "010008"));
+        UserDataManager.Instance.SetPlayerData(confirmation.PlayerData);
+        return confirmation;
+    }
+
+    /// <summary>Saves how far the play has come.</summary>
+    public void RequestGroupEpisodeSave(
+        GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save, Action? onSuccess = null, Action? onFailed = null)
+    {
+        List<ApiCommand> commands = [Progress(identity, save)];
+        if (type is GroupSaveType.SyncCommandHost or GroupSaveType.ScenarioEndHost or GroupSaveType.GameOverHost)
+            commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", save.EndFlags.ToJson()), ("chapter_branch_ids", NoIds)));
+
+        Send(commands, onSuccess, onFailed, ApiHeaders.Progress);
+    }
+
+    /// <summary>Ends a chapter. The answer names its bonuses, and the ending behind the last one.</summary>
+    public void RequestGroupEpisodeClear(
+        int plovraId,
+        int episodeId,
+        int chapterId,
+        GroupScenarioIdentity? identity,
+        Action<GroupEpisodeClearResponse?>? onSuccess,
+        Action? onFailed = null) => Send(
+            [
+                new(
+                    "050030",
+                    ("plovra_id", Digits(plovraId)),
+                    ("episode_id", Digits(episodeId)),
+                    ("chapter_id", Digits(chapterId)),
+                    ("player_id", Digits(PlayerId(identity))),
+                    ("partner_matching_identifier", Partners(identity)),
+                    ("analytics_datas", ServerLogRecord.StoryEnd())),
+            ],
+            GroupEpisodeClearResponse.Unpack,
+            onSuccess,
+            onFailed,
+            ApiHeaders.Progress);
+
+    /// <summary>Tells the server that two players begin a choice or a dial lock.</summary>
+    public void RequestGroupEpisodeEventBegin(
+        GroupScenarioIdentity? identity,
+        UserSaveData save,
+        bool isAnotherAct,
+        string eventType,
+        Action? onSuccess = null,
+        Action? onFailed = null) => Send(
+            [OfPlay("050034", identity, save.PlovraId, ("is_another_act", isAnotherAct ? "1" : "0"), ("event_type", eventType))],
+            onSuccess,
+            onFailed,
+            ApiHeaders.Progress);
+
+    /// <summary>Tells the server that the players are through with it, and saves their progress.</summary>
+    public void RequestGroupEpisodeEventEnd(
+        GroupScenarioIdentity? identity, UserSaveData save, bool isAnotherAct, Action? onSuccess = null, Action? onFailed = null) => Send(
+            [Progress(identity, save), OfPlay("050035", identity, save.PlovraId, ("is_another_act", isAnotherAct ? "1" : "0"))],
+            onSuccess,
+            onFailed,
+            ApiHeaders.Progress);
+
+    /// <summary>Begins the story anew: the server forgets where the play stood.</summary>
+    public void RequestStartOver(
+        GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
+        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))], onSuccess, onFailed);
+
+    /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then.</summary>
+    public void RequestGetPlayerData(UserScenarioSaveData save, Action? onSuccess = null, Action? onFailed = null) => Send(
+        [
+            new(
+                "010009",
+                ("partner_matching_identifier", GameManager.Instance.IsSolo ? "" : save.PartnerMatchingIdentifier),
+                ("plovra_id", Digits(save.PlovraID))),
+        ],
+        onSuccess,
+        onFailed);
+
+    private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;
+
+    private static WireValue Partners(GroupScenarioIdentity? identity) => WireValue.List(identity?.PartnerMatchingIdentifiers ?? []);
+
+    /// <summary>A command about a play, which most of them name in the same way.</summary>
+    private static ApiCommand OfPlay(string id, GroupScenarioIdentity? identity, int plovraId, params (string, WireValue?)[] others) => new(
+        id,
+        [
+            ("partner_matching_identifiers", Partners(identity)),
+            ("player_id", PlayerId(identity)),
+            ("plovra_id", Digits(plovraId)),
+            .. others,
+        ]);
+
+    private static ApiCommand Progress(GroupScenarioIdentity? identity, UserSaveData save) => OfPlay(
+        "050020",
+        identity,
+        save.PlovraId,
+        ("command_id", Digits(save.CommandId)),
+        ("sync_command_id", Digits(save.SyncCommandId)),
+        ("episode_id", Digits(save.EpisodeId)),
+        ("chapter_id", Digits(save.ChapterId)),
+        ("serial", Digits(save.Serial)),
+        ("chapter_flags", save.ChapterFlags.ToJson()),
+        ("another_act_scenario_ids", NoIds));
+}

@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using Velmora.Core.Constants.Server;
+using Velmora.Data.Master;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Engine.Tasks;
+
+namespace Velmora.Server;
+
+/// <summary>Signs in to the game server and carries what <see cref="ApiManager"/> sends. The player types nothing.</summary>
+public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
+{
+    private OauthResponse? oauthResponse;
+    private FrameTask? connecting;
+
+    public bool IsAuthed => oauthResponse is not null;
+
+    /// <summary>Whether the player has chosen a language on this account.</summary>
+    public bool IsInitializedUser => oauthResponse is { IsInit: > 0 };
+
+    /// <summary>Signs in once. A failure is told when the player has seen it.</summary>
+    public void OauthRequest(Action? onSuccess = null, Action? onFailed = null) => StartTask(SignInOnce(onSuccess, onFailed));
+
+    /// <summary>Signs in, however often it takes.</summary>
+    public void OAuthConnect(Action? onSuccess = null)
+    {
+        StartTask(Wait());
+
+        IEnumerator Wait()
+        {
+            yield return Connect();
+            onSuccess?.Invoke();
+        }
+    }
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    private IEnumerator SignInOnce(Action? onSuccess, Action? onFailed)
+    {
+        bool isSignedIn = false;
+        yield return SignIn(() => isSignedIn = true);
+        if (isSignedIn)
+        {
+            onSuccess?.Invoke();
+            yield break;
+        }
+
+        yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+        CallAfterDialog(onFailed);
+    }
+
+    /// <summary>The sign-in that goes on until it succeeds; all who need it share one.</summary>
+    private FrameTask Connect()
+    {
+        if (connecting is not { IsRunning: true })
+            connecting = StartTask(ServerRetry.UntilAccepted(OauthRequest));
+
+        return connecting;
+    }
+
+    /// <summary>One attempt. Only an answer that was read whole replaces the token.</summary>
+    private IEnumerator SignIn(Action onSuccess)
+    {
+        // The password first: where it is lost, it takes the name with it.
+        string password = AppUtility.GetGuid();
+        (string Name, string Value)[] form =
+        [
+            ("grant_type", "password"),
+            ("client_id", AppUrlConstants.OAuthClientId),
+            ("client_secret", AppUrlConstants.OAuthClientSecret),
+            ("username", AppUtility.GetUuid()),
+            ("password", password),
+            ("package_name", AppUtility.GetPackageName()),
+            ("app_type_id", AppUtility.GetAppTypeId()),
+            ("scope", "*"),
+        ];
+        string body = string.Join('&', form.Select(field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
+        using var request = new WebRequest(AppUrlConstants.OAuthToken, Encoding.ASCII.GetBytes(body));
+        yield return request;
+
+        if (request.Error.Length > 0)
+        {
+            Log.Warning($"Signing in has failed: {request.Error}");
+            yield break;
+        }
+
+        try
+        {
+            string? status = request.Request!.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status);
+            if (status is not null && int.Parse(status, CultureInfo.InvariantCulture) != ApiStatusCodes.Success)
+                throw new FormatException($"The server has answered with status {status}.");
+
+            OauthResponse response = OauthResponse.Read(request.Text);
+            if (response.Languages is { } languages)
+                MasterDataManager.Instance.ResponseLanguageList(languages);
+
+            oauthResponse = response;
+        }
+        catch (FormatException fault)
+        {
+            Log.Warning($"Signing in has failed: {fault.Message}");
+            yield break;
+        }
+
+        onSuccess();
+    }
+}

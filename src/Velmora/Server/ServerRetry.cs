@@ -1,0 +1,33 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
+
+namespace Velmora.Server;
+
+/// <summary>Repeats a request that has to succeed. It is a frame task of the page or scene that asks, and ends with that.</summary>
+public static class ServerRetry
+{
+    private const float FirstPause = 1;
+    private const float LongestPause = 30;
+
+    /// <summary>
+    /// Sends until the first success: in the next frame after the player has closed a dialog about the failure, otherwise after
+    /// a pause that grows.
+    /// </summary>
+    /// <param name="request">Sends once, and calls the first action on success or the second one on failure.</param>
+    public static IEnumerator UntilAccepted(Action<Action, Action> request)
+    {
+        for (float pause = FirstPause; ; pause = Math.Min(pause * 2, LongestPause))
+        {
+            bool? isAccepted = null;
+            bool wasTold = false;
+            request(() => isAccepted = true, () => (isAccepted, wasTold) = (false, NetworkManager.IsAfterDialog));
+            while (isAccepted is null)
+                yield return null;
+
+            if (isAccepted is true)
+                yield break;
+
+            yield return wasTold ? null : Wait.RealSeconds(pause);
+        }
+    }
+}
