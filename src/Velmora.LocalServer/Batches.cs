@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Microsoft.Data.Sqlite;
 using Velmora.LocalServer.Commands;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -70,7 +69,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
                 return (Accepted, answer);
             }
         }
-        catch (Exception error) when (error is FormatException or SqliteException or InvalidDataException or IOException)
+        catch (Exception error)
         {
             log.Write($"{who}  {string.Join(", ", names)}  FAILED: {error}");
             return (Failed, "The server could not do this."u8.ToArray());

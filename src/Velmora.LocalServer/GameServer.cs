@@ -1,12 +1,10 @@
 using System.Net;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
-using Velmora.LocalServer.State;
-using Velmora.LocalServer.Stories;
 
 namespace Velmora.LocalServer;
 
-/// <summary>Listens on the loopback address and hands each request to the one who knows it.</summary>
+/// <summary>Listens on the loopback address from start to end.</summary>
 internal static class GameServer
 {
     private const long LargestRequest = 4 * 1024 * 1024;
@@ -15,28 +13,19 @@ internal static class GameServer
     public static async Task Run(ServerOptions options)
     {
         using var log = new ServerLog(ServerFolder.LogFile(options.Data), showsOnConsole: !options.IsForGame);
-        using Database database = Database.Open(options.Data, log);
-        var library = new Library(options.Stories, log);
-        var languages = new Languages(options.Content);
         var games = new Games(log);
-        var signIn = new SignIn(database, library, languages, log, options.ClientSecret);
-        var batches = new Batches(database, library, languages, log, options.IsDeveloper);
 
-        await using WebApplication app = await Start(options.Port, context => (context.Request.Method, context.Request.Path.Value) switch
-        {
-            ("GET", "/game") => games.Stay(context),
-            ("POST", "/oauth/token") => signIn.Answer(context),
-            ("POST", "/api") => batches.Answer(context),
-            ("GET", { } path) when path.StartsWith(StoryFiles.Folder, StringComparison.Ordinal) => StoryFiles.Answer(context, library),
-            _ => Refuse(context),
-        });
+        // A game is waiting, so data and stories are read while the port opens.
+        Task<Reception> opening = Task.Run(() => Reception.Open(options, log, games));
+        await using WebApplication app = await Start(options.Port, async context => await (await opening).Answer(context));
+        using Reception reception = await opening;
 
         string addressFile = ServerFolder.AddressFile(options.Data);
         string address = app.Urls.First();
         await File.WriteAllTextAsync(addressFile, address);
         log.Write($"Serving {options.Data} at {address}");
 
-        // Games are told to go elsewhere before the last of them can come too late.
+        // From here on games look elsewhere, so that none comes too late.
         app.Lifetime.ApplicationStopping.Register(() => File.Delete(addressFile));
         if (options.IsForGame)
             _ = games.WaitForEnd().ContinueWith(_ => app.Lifetime.StopApplication(), TaskScheduler.Default);
@@ -73,11 +62,5 @@ internal static class GameServer
         app.Run(answer);
         await app.StartAsync();
         return app;
-    }
-
-    private static Task Refuse(HttpContext context)
-    {
-        context.Response.StatusCode = StatusCodes.Status404NotFound;
-        return Task.CompletedTask;
     }
 }

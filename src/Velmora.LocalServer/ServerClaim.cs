@@ -13,7 +13,10 @@ internal static class ServerClaim
         {
             try
             {
-                return new FileStream(ServerFolder.LockFile(data), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+                var claim = new FileStream(ServerFolder.LockFile(data), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+                // One that crashed has left its address.
+                File.Delete(ServerFolder.AddressFile(data));
+                return claim;
             }
             catch (IOException)
             {

@@ -70,7 +70,10 @@ internal sealed class Database : IDisposable
         }
         catch
         {
-            Run($"rollback");
+            // After some failures, such as a full disk, SQLite has done it already.
+            if (SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0)
+                Run($"rollback");
+
             throw;
         }
     }

@@ -4,7 +4,10 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Velmora.LocalServer.Stories;
 
-/// <summary>Reads the data files that people write. A name that means nothing is a mistake, not a comment.</summary>
+/// <summary>
+/// Reads the data files that people write. A name that means nothing is a mistake, not a comment. What a file leaves out keeps the
+/// value of the class, but only in properties with a setter.
+/// </summary>
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
     ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow)]

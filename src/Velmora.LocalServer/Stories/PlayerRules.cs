@@ -3,44 +3,44 @@ namespace Velmora.LocalServer.Stories;
 /// <summary>What holds for all players and stories: the data file <c>stories/players.json</c>.</summary>
 internal sealed record PlayerRules
 {
-    public StartBalance Start { get; init; } = new();
+    public StartBalance Start { get; set; } = new();
 
-    public FreeTicket FreeTicket { get; init; } = new();
+    public FreeTicket FreeTicket { get; set; } = new();
 
-    public VideoRule Video { get; init; } = new();
+    public VideoRule Video { get; set; } = new();
 
     /// <summary>Figures that the game asks the server for, such as the longest name of a player.</summary>
-    public Dictionary<string, string> Constants { get; init; } = [];
+    public Dictionary<string, string> Constants { get; set; } = [];
 
-    public Questionnaire[] Questionnaires { get; init; } = [];
+    public Questionnaire[] Questionnaires { get; set; } = [];
 }
 
 /// <summary>What a new account has.</summary>
 internal sealed record StartBalance
 {
-    public int Rubies { get; init; }
+    public int Rubies { get; set; }
 
-    public int Tickets { get; init; }
+    public int Tickets { get; set; }
 
-    public int Points { get; init; }
+    public int Points { get; set; }
 
-    public int Videos { get; init; }
+    public int Videos { get; set; }
 }
 
 /// <summary>A ticket comes by itself after some time, as long as the player has fewer than <see cref="UpTo"/>.</summary>
 internal sealed record FreeTicket
 {
-    public int Minutes { get; init; } = 60;
+    public int Minutes { get; set; } = 60;
 
-    public int UpTo { get; init; }
+    public int UpTo { get; set; }
 }
 
 /// <summary>What a watched video brings, and how long the next one takes to come.</summary>
 internal sealed record VideoRule
 {
-    public int Tickets { get; init; } = 1;
+    public int Tickets { get; set; } = 1;
 
-    public int Minutes { get; init; } = 60;
+    public int Minutes { get; set; } = 60;
 }
 
 internal sealed record Questionnaire
@@ -56,10 +56,10 @@ internal sealed record QuestionPage
 {
     public required string Question { get; init; }
 
-    public string[] Options { get; init; } = [];
+    public string[] Options { get; set; } = [];
 
     /// <summary>How many options can be chosen; 0 for any number.</summary>
-    public int Most { get; init; } = 1;
+    public int Most { get; set; } = 1;
 
-    public bool IsRequired { get; init; }
+    public bool IsRequired { get; set; }
 }

@@ -9,22 +9,22 @@ internal sealed record StoryRules
     public required int Id { get; init; }
 
     /// <summary>1 for solo play, 2 for pairs.</summary>
-    public int Players { get; init; } = 1;
+    public int Players { get; set; } = 1;
 
-    public string About { get; init; } = "";
+    public string About { get; set; } = "";
 
     /// <summary>Whom the reader plays, which decides the name that is proposed.</summary>
-    public Lead Lead { get; init; } = Lead.Woman;
+    public Lead Lead { get; set; } = Lead.Woman;
 
     /// <summary>What chapters and second chances cost; without it they cost nothing.</summary>
-    public StoryPrices? Prices { get; init; }
+    public StoryPrices? Prices { get; set; }
 
     /// <summary>What a player gets for each chapter that is played for the first time.</summary>
-    public Price ChapterBonus { get; init; } = Price.Nothing;
+    public Price ChapterBonus { get; set; } = Price.Nothing;
 
-    public Product[] Products { get; init; } = [];
+    public Product[] Products { get; set; } = [];
 
-    public Ending[] Endings { get; init; } = [];
+    public Ending[] Endings { get; set; } = [];
 }
 
 internal enum Lead
@@ -36,11 +36,11 @@ internal enum Lead
 /// <summary>The price of each further chapter, and of the two ways out of a game over.</summary>
 internal sealed record StoryPrices
 {
-    public Price Chapter { get; init; } = Price.Nothing;
+    public Price Chapter { get; set; } = Price.Nothing;
 
-    public Price Continue { get; init; } = Price.Nothing;
+    public Price Continue { get; set; } = Price.Nothing;
 
-    public Price Skip { get; init; } = Price.Nothing;
+    public Price Skip { get; set; } = Price.Nothing;
 }
 
 /// <summary>What a script sells: the option of a choice, the hint of a lock.</summary>
@@ -49,13 +49,13 @@ internal sealed record Product
     /// <summary>The name that the script has for it.</summary>
     public required string Key { get; init; }
 
-    public int Episode { get; init; } = 1;
+    public int Episode { get; set; } = 1;
 
-    public int Chapter { get; init; }
+    public int Chapter { get; set; }
 
-    public int Rubies { get; init; }
+    public int Rubies { get; set; }
 
-    public int Tickets { get; init; }
+    public int Tickets { get; set; }
 
     public Price Price => new(Rubies, Tickets);
 }
@@ -68,16 +68,16 @@ internal sealed record Ending
     /// <summary>A text, or the key of one in the language tables; so is <see cref="Detail"/>.</summary>
     public required string Title { get; init; }
 
-    public string Detail { get; init; } = "";
+    public string Detail { get; set; } = "";
 
-    public bool IsTrue { get; init; }
+    public bool IsTrue { get; set; }
 
     /// <summary>What opens it without being reached.</summary>
-    public int Rubies { get; init; }
+    public int Rubies { get; set; }
 
     /// <summary>Where the way to it begins; the last chapter when the story does not say.</summary>
-    public int Chapter { get; init; }
+    public int Chapter { get; set; }
 
     /// <summary>The flags that lead there, as if the player had come by the right way.</summary>
-    public Dictionary<string, double> Flags { get; init; } = [];
+    public Dictionary<string, double> Flags { get; set; } = [];
 }

@@ -5,18 +5,26 @@ using Velmora.Wire;
 
 namespace Velmora.Tests.LocalServer;
 
+/// <summary>One command of a batch.</summary>
+public sealed record Line(string Id, params (string Key, WireValue Value)[] Fields)
+{
+    public WireValue ToWire() => WireValue.Map(Fields.Prepend(("id", Id)));
+}
+
 /// <summary>Somebody who speaks with the server as games do, but writes each command by hand.</summary>
 public sealed class Player(string name)
 {
     private readonly HttpClient http = new();
-    private string address = "";
+
+    /// <summary>Where the server is, which may change when it starts anew.</summary>
+    public string Address { get; set; } = "";
 
     /// <summary>The name by which a partner finds this player.</summary>
     public string Identifier { get; private set; } = "";
 
-    public async Task<HttpStatusCode> SignIn(string serverAddress, string password = "password")
+    public async Task<HttpStatusCode> SignIn(string address, string password = "password")
     {
-        address = serverAddress;
+        Address = address;
         using HttpResponseMessage answer = await http.PostAsync($"{address}/oauth/token", new FormUrlEncodedContent(new Dictionary<string, string>
         {
             ["grant_type"] = "password",
@@ -30,7 +38,7 @@ public sealed class Player(string name)
 
         using JsonDocument json = JsonDocument.Parse(await answer.Content.ReadAsStringAsync());
         http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", json.RootElement.GetProperty("access_token").GetString());
-        Identifier = (await Send(new Line("050001"))).Find("050001")!.Find("matching_identifier")!.AsText()!;
+        Identifier = await Ask("050001", "matching_identifier");
         return answer.StatusCode;
     }
 
@@ -43,9 +51,16 @@ public sealed class Player(string name)
         return WireFormat.Read(answer);
     }
 
+    /// <summary>Sends one command and answers a member of what the server said, in readable form.</summary>
+    public async Task<string> Ask(string command, string member, params (string Key, WireValue Value)[] fields)
+    {
+        WireValue answer = (await Send(new Line(command, fields))).Find(command)!;
+        return (answer.IsList ? answer.AsList()![0] : answer).Find(member)!.ToString();
+    }
+
     public async Task<(string Status, byte[] Answer)> SendBytes(byte[] body)
     {
-        using HttpResponseMessage answer = await http.PostAsync($"{address}/api", new ByteArrayContent(body));
+        using HttpResponseMessage answer = await http.PostAsync($"{Address}/api", new ByteArrayContent(body));
         return (answer.Headers.GetValues("X-Status").Single(), await answer.Content.ReadAsByteArrayAsync());
     }
 
@@ -56,11 +71,5 @@ public sealed class Player(string name)
             request.Headers.Add(header, value);
 
         return http.SendAsync(request);
-    }
-
-    /// <summary>One command of a batch.</summary>
-    public sealed record Line(string Id, params (string Key, WireValue Value)[] Fields)
-    {
-        public WireValue ToWire() => WireValue.Map(Fields.Prepend(("id", Id)));
     }
 }

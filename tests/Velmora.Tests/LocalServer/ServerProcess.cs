@@ -21,13 +21,16 @@ public sealed class ServerProcess : IDisposable
 
     public static ServerProcess Start(string data, params string[] options)
     {
+        // One that was killed has left its address.
+        string addressFile = ServerFolder.AddressFile(data);
+        File.Delete(addressFile);
+
         string program = Path.Combine(AppContext.BaseDirectory, "Velmora.LocalServer.dll");
         string[] arguments = [program, "--data", data, "--port", "0", .. options];
         Process process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         process.OutputDataReceived += (_, _) => { };
         process.BeginOutputReadLine();
 
-        string addressFile = ServerFolder.AddressFile(data);
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(10))
         {
             if (File.Exists(addressFile) && File.ReadAllText(addressFile) is { Length: > 0 } address)

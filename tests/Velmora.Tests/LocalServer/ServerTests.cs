@@ -1,36 +1,44 @@
 using System.Net;
+using System.Security.Cryptography;
 using System.Text;
+using System.Xml.Linq;
 using Velmora.Wire;
-using static Velmora.Tests.LocalServer.Player;
 
 namespace Velmora.Tests.LocalServer;
 
+/// <summary>The real server over real HTTP, each time with new data.</summary>
 public sealed class ServerTests : IDisposable
 {
-    private static readonly (string, WireValue)[] Chapter = [("plovra_id", "1"), ("episode_id", "1"), ("chapter_id", "1")];
+    private static readonly (string, WireValue) Story = ("plovra_id", $"{TestStories.Id}");
+    private static readonly (string, WireValue) Episode = ("episode_id", "1");
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora-server-");
+    private ServerProcess? server;
 
     private string Data => Path.Combine(folder.FullName, "server.db");
 
-    public void Dispose() => folder.Delete(recursive: true);
+    public void Dispose()
+    {
+        server?.Dispose();
+        folder.Delete(recursive: true);
+    }
 
     [Fact]
     public async Task A_game_finds_its_story_and_all_of_its_files()
     {
-        using ServerProcess server = ServerProcess.Start(Data);
+        server = ServerProcess.Start(Data);
         var player = new Player("reader");
         await player.SignIn(server.Address);
 
-        WireValue offer = (await player.Send(new Line("020008"))).Find("020008")!.AsList()![0];
-        WireValue story = (await player.Send(new Line("020001", ("package_name", offer.Find("package_name")!)))).Find("020001")!;
+        string package = await player.Ask("020008", "package_name");
+        WireValue story = (await player.Send(new Line("020001", ("package_name", package)))).Find("020001")!;
         WireValue edition = story.Find("manifest_list")!.AsList()![0];
         string address = edition.Find("url")!.AsText()!;
         Assert.Equal(HttpStatusCode.Forbidden, (await player.Get(address)).StatusCode);
 
         string key = Convert.ToBase64String(Encoding.UTF8.GetBytes(edition.Find("key")!.AsText()!));
         HttpResponseMessage manifest = await player.Get(address, ("x-amz-server-side-encryption-customer-key", key));
-        string[] hashes = [.. System.Xml.Linq.XDocument.Parse(await manifest.Content.ReadAsStringAsync())
+        string[] hashes = [.. XDocument.Parse(await manifest.Content.ReadAsStringAsync())
             .Descendants("asset").Select(asset => asset.Attribute("hash")!.Value).Distinct()];
         WireValue files = (await player.Send(new Line("020002", ("hash_list", WireValue.List(hashes)), ("plovra_id", 1)))).Find("020002")!;
         Assert.Equal(hashes, files.AsList()!.Select(file => file.AsList()![2].AsText()));
@@ -38,7 +46,193 @@ public sealed class ServerTests : IDisposable
         foreach (WireValue file in files.AsList()!)
         {
             byte[] content = await (await player.Get(file.AsList()![0].AsText()!)).Content.ReadAsByteArrayAsync();
-            Assert.Equal(file.AsList()![2].AsText(), Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(content)));
+            Assert.Equal(file.AsList()![2].AsText(), Convert.ToHexStringLower(SHA256.HashData(content)));
         }
+    }
+
+    [Fact]
+    public async Task A_story_is_played_to_its_end_though_the_server_crashes_after_every_batch()
+    {
+        var player = new Player("reader");
+        await Start(player, """ "chapterBonus": { "rubies": 3 }, "endings": [{ "id": 1, "title": "Bad" }, { "id": 2, "title": "Good", "isTrue": true }] """);
+
+        // What is asked, and what the answer says.
+        (Line Command, string Answer, string Expected)[] road =
+        [
+            (new("050007", ("language_id", "2")), "", ""),
+            (new("010001"), "is_finish_tutorial", "0"),
+            (new("011007", ("question_id", "1"), ("is_skip", true), ("answer_data", "[]")), "", ""),
+            (new("010001"), "is_finish_tutorial", "1"),
+            (new("050001"), "lang", "2"),
+            (new("010008", Story), "is_exist_scenario_save_data", "false"),
+            (new("010010", Story, ("player_id", 1), ("chara_name", "Mira"), ("chara_resource_id", "mira,1,style_0")), "", ""),
+            (new("050019", Story), "chapter_id", "0"),
+            (new("050031", Story, Episode, ("chapter_id", "1")), "", ""),
+            (new("050019", Story), "command_id", "1"),
+            (new("050020", Place(1, 40, "")), "", ""),
+            (new("050030", Story, Episode, ("chapter_id", "1")), "clear_ending_info", """{ "ending_id" : 0 }"""),
+            (new("050001"), "ruby", "3"),
+            (new("050031", Story, Episode, ("chapter_id", "2")), "", ""),
+            (new("050019", Story), "chara_name", "Mira"),
+            (new("050020", Place(2, 55, """{"CFLG_ending":2.0}""")), "", ""),
+            (new("010008", Story), "is_exist_scenario_save_data", "true"),
+            (new("050019", Story), "command_id", "55"),
+            (new("050030", Story, Episode, ("chapter_id", "2")), "clear_ending_info", """{ "ending_id" : 2 }"""),
+            (new("010009", Story), "open_ending_ids", "[ 2 ]"),
+            (new("050023", Story), "endings", ""),
+            (new("050019", Story), "chapter_id", "0"),
+            (new("050032", Story, Episode), "", ""),
+            (new("050031", Story, Episode, ("chapter_id", "1")), "", ""),
+            (new("050019", Story), "chapter_id", "1"),
+            (new("010009", Story), "is_clear", "1"),
+        ];
+        foreach ((Line command, string answer, string expected) in road)
+        {
+            if (answer.Length == 0)
+                await player.Send(command);
+            else if (expected.Length > 0)
+                Assert.Equal((command.Id, expected), (command.Id, await player.Ask(command.Id, answer, command.Fields)));
+
+            Crash(player);
+        }
+    }
+
+    [Fact]
+    public async Task Nothing_is_paid_twice_and_nobody_owes_anything()
+    {
+        var player = new Player("reader");
+        await Start(player,
+            """
+            "prices": { "chapter": { "tickets": 1 }, "continue": { "rubies": 2 } },
+            "chapterBonus": { "rubies": 1 },
+            "products": [{ "key": "cheap", "rubies": 4 }, { "key": "dear", "rubies": 100 }],
+            "endings": [{ "id": 1, "title": "One", "rubies": 3 }]
+            """,
+            """{ "start": { "rubies": 10, "tickets": 2 } }""");
+
+        Line[] begin = [new("050031", Story, Episode, ("chapter_id", "1")), new("050031", Story, Episode, ("chapter_id", "2"))];
+        Line[] buy = [Buy("cheap"), Buy("dear")];
+        foreach ((Line command, int rubies, int tickets) in new[]
+        {
+            (begin[0], 10, 2),
+            (begin[1], 10, 1),
+            (begin[1], 10, 1),
+            (buy[0], 6, 1),
+            (buy[0], 6, 1),
+            (buy[1], 6, 1),
+            (new Line("050027", Story), 6, 1),
+            (new Line("050026", Story), 6, 1),
+            (new Line("050027", Story), 4, 1),
+            (new Line("050027", Story), 4, 1),
+            (new Line("050025", Story, ("ending_id", "1")), 1, 1),
+            (new Line("050025", Story, ("ending_id", "1")), 1, 1),
+            (new Line("050033", Story, Episode, ("ending_id", "1")), 1, 1),
+            (new Line("050020", Place(2, 9, "")), 1, 1),
+            (new Line("050033", Story, Episode, ("ending_id", "1")), 1, 0),
+            (new Line("050026", Story), 1, 0),
+            (new Line("050027", Story), 0, 0),
+            (new Line("050030", Story, Episode, ("chapter_id", "1")), 1, 0),
+            (new Line("050030", Story, Episode, ("chapter_id", "1")), 1, 0),
+        })
+        {
+            WireValue status = (await player.Send(command, new Line("050001"))).Find("050001")!;
+            Assert.Equal((command.ToWire().ToString(), rubies, tickets), (command.ToWire().ToString(), status.Find("ruby")!.AsInt(), status.Find("ticket")!.AsInt()));
+        }
+
+        WireValue products = (await player.Send(new Line("080001", Story, Episode))).Find("080001")!;
+        Assert.Equal([1, 0], products.AsList()!.Select(product => product.AsList()![8].AsInt()));
+    }
+
+    [Fact]
+    public async Task Two_players_share_a_play_whoever_asks_and_keep_places_of_their_own()
+    {
+        var (host, guest) = (new Player("host"), new Player("guest"));
+        await Start(host, """ "players": 2, "chapterBonus": { "rubies": 5 } """, """{ "start": { "rubies": 10 } }""");
+        await guest.SignIn(host.Address);
+        (string, WireValue) withGuest = ("partner_matching_identifiers", WireValue.List([guest.Identifier]));
+        (string, WireValue) withHost = ("partner_matching_identifier", host.Identifier);
+
+        await host.Send(new Line("010008", Story, withGuest, ("player_id", -1)));
+        await guest.Send(new Line("010008", Story, withHost, ("player_id", -1)));
+        await host.Send(new Line("050031", Story, Episode, withGuest, ("chapter_id", "2")));
+        await host.Send(new Line("050022", Story, withGuest, ("end_flags", "{\"EFLG_a\":1.0}")));
+        Assert.Equal("""{"EFLG_a":1.0}""", await guest.Ask("010009", "end_flags", Story, withHost));
+
+        WireValue records = (await guest.Send(new Line("050019", Story, withHost))).Find("050019")!;
+        Assert.Equal(
+            [(guest.Identifier, 0), (host.Identifier, 2)],
+            records.AsList()!.Select(record => (record.Find("matching_identifier")!.AsText()!, record.Find("chapter_id")!.AsInt())));
+
+        // The chapter's end comes from the host alone and counts for both.
+        await host.Send(new Line("050030", Story, Episode, ("chapter_id", "2"), withGuest));
+        Assert.Equal("1", await guest.Ask("010009", "is_clear", Story, withHost));
+        Assert.Equal("15", await guest.Ask("050001", "ruby"));
+
+        // A present moves what there is, and never the other way.
+        (string, WireValue) rubies = ("asset_group_id", "2");
+        await host.Send(new Line("060007", Story, ("partner_matching_identifier", guest.Identifier), rubies, ("present_num", "-9")));
+        Assert.Equal("15", await guest.Ask("050001", "ruby"));
+        await host.Send(new Line("060007", Story, ("partner_matching_identifier", guest.Identifier), rubies, ("present_num", "99")));
+        Assert.Equal("30", await guest.Ask("050001", "ruby"));
+        Assert.Equal("0", await host.Ask("050001", "ruby"));
+    }
+
+    [Fact]
+    public async Task A_slot_save_begins_anew_only_once()
+    {
+        var player = new Player("reader");
+        await Start(player);
+        (string, WireValue)[] slot = [Story, Episode, ("save_slot", "0")];
+
+        async Task<string> Open(string command, int chapter)
+        {
+            WireValue answer = await player.Send(new Line(command, [.. slot, ("chapter_id", $"{chapter}")]), new Line("050005", Story, Episode));
+            WireValue save = Assert.Single(answer.Find("050005")!.AsList()!);
+            return $"{save.Find("chapter_id")}:{save.Find("command_id")}";
+        }
+
+        Assert.Equal("1:1", await Open("050008", 1));
+        await player.Send(new Line("050004", [.. slot, ("chapter_id", "1"), ("command_id", "30"), ("data", "")]));
+        Assert.Equal("1:30", await Open("050008", 1));
+        Assert.Equal("1:0", await Open("050009", 1));
+        Assert.Equal("1:1", await Open("050008", 1));
+        Assert.Equal("2:1", await Open("050008", 2));
+    }
+
+    [Fact]
+    public async Task Strangers_and_broken_messages_are_refused_and_unknown_commands_passed_over()
+    {
+        var player = new Player("reader");
+        await Start(player);
+        Assert.Equal(HttpStatusCode.Unauthorized, await new Player("reader").SignIn(player.Address, "guess"));
+        Assert.Equal("4", (await new Player("nobody") { Address = player.Address }.SendBytes([0x90])).Status);
+        Assert.Equal("2", (await player.SendBytes([0xDD, 0xFF, 0xFF, 0xFF, 0xFF])).Status);
+        Assert.NotNull((await player.Send(new Line("999999"), new Line("050001"))).Find("050001"));
+
+        // Debug tools need the server's own setting.
+        await player.Send(new Line("012003", ("asset_id", "5"), ("asset_num", "1000")));
+        Assert.Equal("0", await player.Ask("050001", "ruby"));
+    }
+
+    private static (string, WireValue)[] Place(int chapter, int command, string flags) =>
+    [
+        Story, Episode, ("chapter_id", $"{chapter}"), ("command_id", $"{command}"), ("sync_command_id", $"{command}"), ("serial", "3"),
+        ("chapter_flags", flags),
+    ];
+
+    private static Line Buy(string product) => new("080002", Story, Episode, ("product_key", product), ("product_num", 1));
+
+    private async Task Start(Player player, string rules = "", string players = "{}")
+    {
+        string stories = TestStories.Write(Path.Combine(folder.FullName, "stories"), rules, players);
+        server = ServerProcess.Start(Data, "--stories", stories);
+        Assert.Equal(HttpStatusCode.OK, await player.SignIn(server.Address));
+    }
+
+    private void Crash(Player player)
+    {
+        server!.Dispose();
+        server = ServerProcess.Start(Data, "--stories", Path.Combine(folder.FullName, "stories"));
+        player.Address = server.Address;
     }
 }

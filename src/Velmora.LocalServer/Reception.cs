@@ -1,0 +1,67 @@
+using Velmora.LocalServer.State;
+using Velmora.LocalServer.Stories;
+
+namespace Velmora.LocalServer;
+
+/// <summary>Hands each request to the one who knows it.</summary>
+internal sealed class Reception : IDisposable
+{
+    private readonly ServerLog log;
+    private readonly Database database;
+    private readonly Library library;
+    private readonly SignIn signIn;
+    private readonly Batches batches;
+    private readonly Games games;
+
+    private Reception(ServerOptions options, ServerLog log, Games games, Database database, Library library)
+    {
+        var languages = new Languages(options.Content);
+        this.log = log;
+        this.database = database;
+        this.library = library;
+        this.games = games;
+        signIn = new SignIn(database, library, languages, log, options.ClientSecret);
+        batches = new Batches(database, library, languages, log, options.IsDeveloper);
+    }
+
+    public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games)
+    {
+        Task<Library> library = Task.Run(() => new Library(options.Stories, log));
+        Database database = Database.Open(options.Data, log);
+        return new Reception(options, log, games, database, await library);
+    }
+
+    public async Task Answer(HttpContext context)
+    {
+        try
+        {
+            await Choose(context);
+        }
+        catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
+        {
+            log.Write($"{context.Request.Path} FAILED: {error}");
+            if (!context.Response.HasStarted)
+                context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        }
+    }
+
+    public void Dispose() => database.Dispose();
+
+    private Task Choose(HttpContext context)
+    {
+        switch (context.Request.Method, context.Request.Path.Value)
+        {
+            case ("GET", "/game"):
+                return games.Stay(context);
+            case ("POST", "/oauth/token"):
+                return signIn.Answer(context);
+            case ("POST", "/api"):
+                return batches.Answer(context);
+            case ("GET", { } path) when path.StartsWith(StoryFiles.Folder, StringComparison.Ordinal):
+                return StoryFiles.Answer(context, library);
+            default:
+                context.Response.StatusCode = StatusCodes.Status404NotFound;
+                return Task.CompletedTask;
+        }
+    }
+}
