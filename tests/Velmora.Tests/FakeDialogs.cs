@@ -1,3 +1,5 @@
+using Velmora.Core.Constants.Templates;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 
 namespace Velmora.Tests;
@@ -9,16 +11,11 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
 
     public List<string> Messages { get; } = [];
 
+    /// <summary>What the last message does when it is confirmed.</summary>
     public Action? OnOk { get; private set; }
 
     /// <summary>The templates of all other dialogs. Each closes at once.</summary>
     public List<string> Shown { get; } = [];
-
-    public void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals)
-    {
-        Messages.Add(message);
-        OnOk = onOk;
-    }
 
     public void ShowShop(UIParameters parameters) => Shown.Add("shop");
 
@@ -27,6 +24,13 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
     public T? ShowModal<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed, bool hideOtherModals)
         where T : HXUIModal, new()
     {
+        if (path == ModalTemplateTable.Message)
+        {
+            Messages.Add((string)parameters![ModalMessage.PARAM_MESSAGE_TEXT]!);
+            OnOk = (Action?)parameters[ModalMessage.PARAM_CALLBACK_OK];
+            return null;
+        }
+
         Shown.Add(path);
         onClosed?.Invoke(parameters ?? []);
         return null;

@@ -53,7 +53,20 @@ public sealed partial class GameManager
 
         GameUIManager.CloseAllModals();
         ui.LockedNext = true;
-        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, onDark, FadeScreenUI.FadeColor.BLACK);
+        GlobalSceneManager.IsCurtainClosing = true;
+        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, Go, FadeScreenUI.FadeColor.BLACK);
+
+        void Go()
+        {
+            try
+            {
+                onDark();
+            }
+            finally
+            {
+                GlobalSceneManager.IsCurtainClosing = false;
+            }
+        }
     }
 
     /// <summary>Puts a save to a chapter's first line. What was read and which ways were taken belongs to the chapter before.</summary>

@@ -55,6 +55,25 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void A_message_that_comes_while_the_curtain_closes_waits_for_the_next_scene()
+    {
+        bool isRead = false;
+        WriteStory("() One.\n() Two.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Count == 1);
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        Reader.ReadUntil(() => GlobalSceneManager.IsCurtainClosing);
+        GlobalSceneManager.ShowMessageModal("The tide is out.", "", () => isRead = true);
+        Reader.Press("ok");
+        Steps(30);
+        Assert.True(isRead);
+        Reader.Press("Continue");
+    }
+
+    [Fact]
     public void Taps_do_nothing_while_a_fade_of_the_story_itself_opens_the_curtain()
     {
         WriteStory("fadein\n() One.\n() Two.");

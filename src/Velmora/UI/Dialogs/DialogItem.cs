@@ -11,30 +11,38 @@ public sealed class DialogItem : Component
     private const string Out = "out";
     private const string Stop = "stop";
 
-    private bool isClosing;
+    private bool isPlaying;
 
     /// <summary>What is hidden in the end.</summary>
     public HXUIBase? Parent { get; set; }
 
     public List<Animator> Animators { get; set; } = [];
 
+    /// <summary>For a button that only closes.</summary>
     public void OnClickClose()
     {
-        if (isClosing)
+        if (Parent is HXUIModal dialog)
+            dialog.Close();
+        else
+            PlayOut();
+    }
+
+    public void PlayOut()
+    {
+        if (isPlaying)
             return;
 
-        isClosing = true;
-        (Parent as HXUIModal)?.BeginClosing();
+        isPlaying = true;
         foreach (Animator animator in Animators)
             animator.Play(Out);
     }
 
     protected override void OnFrame()
     {
-        if (!isClosing || (Animators.Count > 0 && !Animators.Exists(animator => animator.IsIn(Stop))))
+        if (!isPlaying || (Animators.Count > 0 && !Animators.Exists(animator => animator.IsIn(Stop))))
             return;
 
-        isClosing = false;
+        isPlaying = false;
         Parent.Alive()?.Hide();
     }
 }

@@ -1,4 +1,3 @@
-using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.Animation;
 using Velmora.Engine.UI;
@@ -35,16 +34,6 @@ public sealed class ModalMessage : HXUIModal
     /// <summary>An action for when something else hides the dialog.</summary>
     public const string PARAM_CALLBACK_DISABLE = "cbDisable";
 
-    private DialogItem? dialogItem;
-    private Result result;
-
-    private enum Result
-    {
-        None,
-        Ok,
-        Cancel,
-    }
-
     public static ModalMessage? Show(string message, Action? onOk, Action? onCancel = null) => Show(message, null, onOk, onCancel);
 
     public static ModalMessage? Show(string message, string? title, Action? onOk, Action? onCancel) => Show(new()
@@ -55,8 +44,8 @@ public sealed class ModalMessage : HXUIModal
         [PARAM_CALLBACK_CANCEL] = onCancel,
     });
 
-    public static ModalMessage? Show(UIParameters parameters) =>
-        GlobalSceneManager.ShowModal<ModalMessage>(ModalTemplateTable.Message, parameters);
+    /// <summary>Shows a message now, or, while the curtain closes, in the scene that comes. None while it waits.</summary>
+    public static ModalMessage? Show(UIParameters parameters) => GlobalSceneManager.ShowMessage(parameters);
 
     public override void ExecuteAfterOneFrame() => Remap();
 
@@ -81,12 +70,6 @@ public sealed class ModalMessage : HXUIModal
             SetFrame(ChooseFrame(panel));
     }
 
-    public override void OnFinal()
-    {
-        Answer();
-        base.OnFinal();
-    }
-
     protected override void OnDisabled()
     {
         if (IsClosing)
@@ -97,27 +80,9 @@ public sealed class ModalMessage : HXUIModal
             Hide();
     }
 
-    private void OnClickOk() => Close(Result.Ok);
+    private void OnClickOk() => Close(GetParameter<Action>(PARAM_CALLBACK_OK));
 
-    private void OnClickCancel() => Close(Result.Cancel);
-
-    private void Close(Result answer)
-    {
-        if (!BeginClosing())
-            return;
-
-        result = answer;
-        if (dialogItem is not null)
-            dialogItem.OnClickClose();
-        else
-            Hide();
-    }
-
-    private void Answer()
-    {
-        if (result is not Result.None)
-            GetParameter<Action>(result is Result.Ok ? PARAM_CALLBACK_OK : PARAM_CALLBACK_CANCEL)?.Invoke();
-    }
+    private void OnClickCancel() => Close(GetParameter<Action>(PARAM_CALLBACK_CANCEL));
 
     private void SetButton(string name, string captionParameter, string usualCaption, Action onClick)
     {
@@ -147,7 +112,7 @@ public sealed class ModalMessage : HXUIModal
     /// <summary>Lets the frame, and whatever moves with it, play the end of the dialog.</summary>
     private void SetFrame(SceneObject frame)
     {
-        dialogItem = SceneObject.GetOrAddComponent<DialogItem>();
+        DialogItem dialogItem = SceneObject.GetOrAddComponent<DialogItem>();
         dialogItem.Parent = this;
         dialogItem.Animators.AddRange(new[] { Find<Animator>("collider"), frame.GetComponent<Animator>() }.OfType<Animator>());
     }

@@ -20,7 +20,7 @@ public class HXUIAnnounce : HXUIBase
         }
 
         frame.Parent = this;
-        frame.OnClickClose();
+        frame.PlayOut();
     }
 
     public override void OnFinal()

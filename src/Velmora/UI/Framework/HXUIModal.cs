@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Framework;
 
@@ -11,8 +12,8 @@ public class HXUIModal : HXUIBase
     public EffectType effectType;
 
     private Vector3 storedScale = Vector3.One;
-    private bool isHiding;
-    private bool isFinished;
+    private Step step;
+    private Action? answer;
 
     public enum EffectType
     {
@@ -21,11 +22,25 @@ public class HXUIModal : HXUIBase
         BOUNCE = 2,
     }
 
+    /// <summary>How far the dialog is on its way; there is no way back.</summary>
+    private enum Step
+    {
+        Open,
+
+        /// <summary>A button was pressed, and the frame may play the dialog's end.</summary>
+        Closing,
+
+        /// <summary>The dialog's own effect takes it away.</summary>
+        Hiding,
+
+        Gone,
+    }
+
     /// <summary>Whether the open dialogs behind this one vanish meanwhile.</summary>
     public bool HideOtherModals { get; set; } = true;
 
     /// <summary>True from the moment the dialog begins to leave: nothing on it reacts any more.</summary>
-    public bool IsClosing { get; private set; }
+    public bool IsClosing => step > Step.Open;
 
     public override void Initialize(UIParameters? parameters, Action<UIParameters>? onResult)
     {
@@ -44,11 +59,9 @@ public class HXUIModal : HXUIBase
 
     public override void Hide()
     {
-        if (isHiding)
+        if (!Advance(Step.Hiding))
             return;
 
-        isHiding = true;
-        BeginClosing();
         if (effectType is EffectType.NONE || !SceneObject.IsActiveInTree)
             Finish();
         else
@@ -61,27 +74,31 @@ public class HXUIModal : HXUIBase
         Finish();
     }
 
-    /// <summary>Takes the answer of the first button: false when the dialog is leaving already. Whoever asks then hides it.</summary>
-    public bool BeginClosing()
+    /// <summary>
+    /// What a button does that ends the dialog: the dialog leaves as its frame has it, and the answer is given when it has gone.
+    /// Only the first button counts.
+    /// </summary>
+    public void Close(Action? answer = null)
     {
-        if (IsClosing)
-            return false;
+        if (!Advance(Step.Closing))
+            return;
 
-        IsClosing = true;
-        SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = false;
-        return true;
+        this.answer = answer;
+        if (SceneObject.GetComponentBelow<DialogItem>() is { } frame)
+            frame.PlayOut();
+        else
+            Hide();
     }
 
     /// <summary>Callbacks may close all dialogs, this one among them; its end comes only once. It goes even when they fail.</summary>
     private void Finish()
     {
-        if (isFinished)
+        if (!Advance(Step.Gone))
             return;
 
-        isFinished = true;
-        BeginClosing();
         try
         {
+            answer?.Invoke();
             OnFinal();
         }
         finally
@@ -89,6 +106,17 @@ public class HXUIModal : HXUIBase
             LeaveTable?.Invoke();
             SceneObject.Destroy();
         }
+    }
+
+    /// <summary>False when the dialog is there already, or further.</summary>
+    private bool Advance(Step next)
+    {
+        if (step >= next)
+            return false;
+
+        step = next;
+        SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = false;
+        return true;
     }
 
     private void PlayEffect(bool isOpening, Action onEnd)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core.Constants.Templates;
 using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Framework.Managers;
@@ -6,13 +7,14 @@ namespace Velmora.UI.Framework.Managers;
 // Dialogs go to whoever owns the interface of the present scene.
 public sealed partial class GlobalSceneManager
 {
-    private static readonly Queue<Action<ModalInterface>> WaitingMessages = [];
+    private static readonly Queue<UIParameters> WaitingMessages = [];
     private static ModalInterface? modalInterface;
 
     static GlobalSceneManager() => GameLoop.Resetting += () =>
     {
         modalInterface = null;
         WaitingMessages.Clear();
+        IsCurtainClosing = false;
         OverrideBackHidingModals = ModalHidingOverride.DISABLED;
         StartScene = null;
         Responders.Clear();
@@ -29,8 +31,6 @@ public sealed partial class GlobalSceneManager
     /// <summary>Owns the interface of a scene, and so can show dialogs.</summary>
     public interface ModalInterface
     {
-        void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals);
-
         void ShowShop(UIParameters parameters);
 
         HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind);
@@ -52,8 +52,24 @@ public sealed partial class GlobalSceneManager
 
     public static ModalHidingOverride OverrideBackHidingModals { get; set; }
 
+    /// <summary>
+    /// What the player sees is on its way out, and takes along what shows up on it. Whoever closes the curtain says so, and says
+    /// when the next scene may speak.
+    /// </summary>
+    public static bool IsCurtainClosing
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowWaitingMessages();
+        }
+    }
+
     /// <summary>The owner that registered last, while it lives.</summary>
     private static ModalInterface? Owner => modalInterface.Alive();
+
+    private static bool CanShowMessages => Owner is not null && !IsCurtainClosing && FindInstance() is not { changes.Count: > 0 };
 
     /// <summary>Lets an owner show the dialogs from now on, and first the messages that found none.</summary>
     public static void RegisterModalInterface(ModalInterface owner)
@@ -62,15 +78,18 @@ public sealed partial class GlobalSceneManager
         ShowWaitingMessages();
     }
 
-    /// <summary>Shows a message now, or as soon as somebody can: not in a scene that is being left.</summary>
-    public static void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel = null, bool hideOtherModals = true)
-    {
-        if (Owner is { } owner && FindInstance() is not { changes.Count: > 0 })
-            Show(owner);
-        else
-            WaitingMessages.Enqueue(Show);
+    /// <summary>Shows a message, always alone. Without an action for it there is no button to cancel.</summary>
+    public static void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel = null) =>
+        ModalMessage.Show(message, title, onOk, onCancel);
 
-        void Show(ModalInterface shower) => shower.ShowMessageModal(message, title, onOk, onCancel, hideOtherModals);
+    /// <summary>Shows a message now, or as soon as somebody can. None while it waits.</summary>
+    internal static ModalMessage? ShowMessage(UIParameters parameters)
+    {
+        if (CanShowMessages)
+            return ShowModal<ModalMessage>(ModalTemplateTable.Message, parameters);
+
+        WaitingMessages.Enqueue(parameters);
+        return null;
     }
 
     /// <summary>
@@ -79,15 +98,14 @@ public sealed partial class GlobalSceneManager
     /// </summary>
     public static IEnumerator TellPlayer(string message, string title)
     {
-        while (FindInstance() is { changes.Count: > 0 })
+        while (Owner is not null && !CanShowMessages)
             yield return null;
 
-        if (Owner is not { } owner)
+        if (Owner is null)
             yield break;
 
-        bool isClosed = false;
-        owner.ShowMessageModal(message, title, () => isClosed = true, null, hideOtherModals: true);
-        while (!isClosed && Owner == owner && owner.IsShowModal<ModalMessage>())
+        ModalMessage? dialog = ModalMessage.Show(message, title, onOk: null, onCancel: null);
+        while (dialog.Alive() is not null)
             yield return null;
     }
 
@@ -123,7 +141,7 @@ public sealed partial class GlobalSceneManager
 
     private static void ShowWaitingMessages()
     {
-        while (Owner is { } owner && WaitingMessages.TryDequeue(out Action<ModalInterface>? show))
-            show(owner);
+        while (CanShowMessages && WaitingMessages.TryDequeue(out UIParameters? message))
+            ShowMessage(message);
     }
 }

@@ -123,7 +123,7 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
             changes.Dequeue();
             change.OnLoad?.Invoke();
             if (changes.Count == 0)
-                ShowWaitingMessages();
+                IsCurtainClosing = false;
 
             Responders.ToArray().ForEach(responder => responder.OnSceneLoaded(change.Scene));
         }

@@ -78,16 +78,6 @@ public abstract partial class SceneUIManager<TSelf>
 
     bool GlobalSceneManager.ModalInterface.IsActiveModal<T>() => IsActiveModal<T>();
 
-    /// <summary>Shows a message, always alone. Without an action for it there is no button to cancel.</summary>
-    public void ShowMessageModal(string message, string title, Action? onOk, Action? onCancel, bool hideOtherModals = true) =>
-        ShowModal<ModalMessage>(ModalTemplateTable.Message, new()
-        {
-            [ModalMessage.PARAM_TITLE_TEXT] = title,
-            [ModalMessage.PARAM_MESSAGE_TEXT] = message,
-            [ModalMessage.PARAM_CALLBACK_OK] = onOk,
-            [ModalMessage.PARAM_CALLBACK_CANCEL] = onCancel,
-        });
-
     public void ShowShop(UIParameters parameters) => ShowModal(ModalTemplateTable.AssetShop, parameters);
 
     /// <summary>Shows that the game is busy, until the caller hides it.</summary>

@@ -110,12 +110,14 @@ public sealed class UIManager : SceneUIManager<UIManager>
     {
         CanvasGroup everything = SceneObject.GetOrAddComponent<CanvasGroup>();
         everything.Interactable = false;
+        GlobalSceneManager.IsCurtainClosing = true;
         Tween.Value(SceneObject, everything.Alpha, 0, FadeCanvasInterval, alpha => everything.Alpha = alpha, SwitchOff, ease: Ease.OutQuad);
 
         void SwitchOff()
         {
             Activate(false);
             onGone();
+            GlobalSceneManager.IsCurtainClosing = false;
         }
     }
 

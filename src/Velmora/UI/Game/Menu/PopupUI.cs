@@ -12,7 +12,6 @@ public sealed class PopupUI : HXUIModal
 
     private Action? onOk;
     private Action? onCancel;
-    private Action? answer;
 
     public SceneObject? MessageWrap { get; set; }
 
@@ -39,26 +38,11 @@ public sealed class PopupUI : HXUIModal
 
     public void OnCancel() => Close(onCancel);
 
-    public override void OnFinal()
-    {
-        answer?.Invoke();
-        base.OnFinal();
-    }
-
     private void Configure(Action? ok, Action? cancel, bool isConfirm)
     {
         onOk = ok;
         onCancel = cancel;
         ConfirmWrap!.IsActive = isConfirm;
         MessageWrap!.IsActive = !isConfirm;
-    }
-
-    private void Close(Action? chosen)
-    {
-        if (!BeginClosing())
-            return;
-
-        answer = chosen;
-        Hide();
     }
 }
