@@ -1,7 +1,7 @@
 namespace Velmora.Engine.Templates;
 
 /// <summary>Guesses what an author meant by a name that does not exist.</summary>
-internal static class Suggestion
+public static class Suggestion
 {
     /// <summary>A question to put behind an error message, or nothing when no name comes near.</summary>
     public static string For(string wrong, IEnumerable<string> names)

@@ -6,6 +6,9 @@ using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
+using Velmora.Scenario.Checking;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
@@ -81,9 +84,11 @@ public sealed partial class GameManager
         try
         {
             thread.Init(engine, text, commandId, name);
+            TellMistakes(name, thread.Commands);
         }
         catch (ScriptException error)
         {
+            TellMistakes(name, error.Commands);
             thread.SceneObject.Destroy();
             ReportAndLeave(error);
             return false;
@@ -147,6 +152,16 @@ public sealed partial class GameManager
             ReportAndLeave(error);
             return false;
         }
+    }
+
+    /// <summary>Tells the author what a chapter asks for in vain; the player plays on without it.</summary>
+    private static void TellMistakes(string name, IReadOnlyList<ScenarioCommand> commands)
+    {
+        if (CanvasManager.Document is not { } layout)
+            return;
+
+        foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys))
+            Log.Warning(mistake);
     }
 
     /// <summary>Tells the player what is wrong with the files of a story; there is nothing to play then.</summary>

@@ -173,7 +173,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         document.Nodes.ForEach(top => top.ForEach(node =>
         {
             if (node.layer is not null && FindLayer(node.layer) is null)
-                Log.Warning($"The stage has no layer \"{node.layer}\" for \"{node.id}\".");
+                Log.Warning($"{node.Source}: the stage has no layer \"{node.layer}\" for \"{node.id}\".");
         }));
     }
 

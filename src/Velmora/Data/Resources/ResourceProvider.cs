@@ -39,6 +39,12 @@ public abstract class ResourceProvider
         var text => Encoding.UTF8.GetString(text),
     };
 
+    /// <summary>Whether there is such a resource, damaged or not.</summary>
+    public static bool Has(string? name) => !string.IsNullOrEmpty(name) && Provider?.Knows(name) == true;
+
+    /// <summary>Whether there is a resource of a name.</summary>
+    protected virtual bool Knows(string name) => Load(name) is not null;
+
     /// <summary>The bytes of a resource that has a name, or none when it is missing.</summary>
     protected abstract byte[]? Load(string name);
 }

@@ -16,6 +16,8 @@ public sealed class StoryPackageResourceProvider(Func<ScenarioManifest?> running
     public AssetMeta? GetAssetMeta(string name) =>
         packEntries.TryGetValue(name, out AssetPackReader.Entry? entry) ? new AssetMeta(entry.Meta) : null;
 
+    protected override bool Knows(string name) => FindFile(name) is { } path && FileIOManager.Exists(path);
+
     protected override byte[]? Load(string name)
     {
         if (FindFile(name) is not { } path || !FileIOManager.Exists(path))

@@ -32,10 +32,12 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
 
     public void Dispose() => archive.Dispose();
 
+    protected override bool Knows(string name) => Find(name) is not null;
+
     /// <summary>The first entry of the name, whatever the case of its letters; none, and a line in the log, when it is damaged.</summary>
     protected override byte[]? Load(string name)
     {
-        if (archive.Entries.FirstOrDefault(entry => entry.FullName.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } entry)
+        if (Find(name) is not { } entry)
             return null;
 
         try
@@ -53,4 +55,7 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
             return null;
         }
     }
+
+    private ZipArchiveEntry? Find(string name) =>
+        archive.Entries.FirstOrDefault(entry => entry.FullName.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

@@ -27,10 +27,15 @@ internal ref struct FlagExpression
     }
 
     /// <summary>The value of the expression; not a number when it is not valid.</summary>
-    public static double Evaluate(ReadOnlySpan<char> text)
+    public static double Evaluate(ReadOnlySpan<char> text) => TryEvaluate(text, out double value) ? value : double.NaN;
+
+    /// <summary>False for a text that is no expression. One that is can still have no value, as "0 / 0" has none.</summary>
+    public static bool TryEvaluate(ReadOnlySpan<char> text, out double result)
     {
         var expression = new FlagExpression(text);
-        return expression.TryOperation(0, out Value value) && expression.IsAtEnd() ? value.Number : double.NaN;
+        bool isValid = expression.TryOperation(0, out Value value) && expression.IsAtEnd();
+        result = value.Number;
+        return isValid;
     }
 
     private bool TryOperation(int level, out Value left)

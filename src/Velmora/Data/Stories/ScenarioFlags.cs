@@ -34,15 +34,16 @@ public sealed partial class ScenarioFlags
     /// <summary>Whether a condition holds. "&amp;&amp;" and "||" bind like "*" and "+", so comparisons beside them want brackets.</summary>
     /// <param name="condition">A condition such as "(a==1)||(b>2)".</param>
     /// <param name="others">Flags of their own names, which the condition may ask for too.</param>
-    public bool Check(string condition, ScenarioFlags? others = null)
-    {
-        string expression = condition
-            .Replace("||", "+", StringComparison.Ordinal)
-            .Replace("&&", "*", StringComparison.Ordinal)
-            .Replace("==", "=", StringComparison.Ordinal);
+    public bool Check(string condition, ScenarioFlags? others = null) =>
+        Eval(ToExpression(condition), name => Get(name) is not 0 and float value ? value : others?.Get(name) ?? 0) > 0;
 
-        return Eval(expression, name => Get(name) is not 0 and float value ? value : others?.Get(name) ?? 0) > 0;
-    }
+    /// <summary>False for a text that can never hold because it is no condition.</summary>
+    public static bool IsCondition(string condition) => IsExpression(ToExpression(condition));
+
+    /// <summary>False for a text that <see cref="Apply"/> would refuse, or that would set a flag to 0 because its value is no expression.</summary>
+    public static bool IsStatement(string statement) => statement.IndexOf('=') is > 0 and var equals
+        ? IsExpression(statement[(equals + 1)..])
+        : new ScenarioFlags().Apply(statement);
 
     /// <summary>The value of an expression; 0 when it is not valid.</summary>
     public float Eval(string expression) => Eval(expression, Get);
@@ -99,6 +100,13 @@ public sealed partial class ScenarioFlags
 
         return numbers is not null || string.IsNullOrEmpty(json);
     }
+
+    private static string ToExpression(string condition) => condition
+        .Replace("||", "+", StringComparison.Ordinal)
+        .Replace("&&", "*", StringComparison.Ordinal)
+        .Replace("==", "=", StringComparison.Ordinal);
+
+    private static bool IsExpression(string expression) => FlagExpression.TryEvaluate(Name().Replace(expression, "1"), out _);
 
     private static float Eval(string expression, Func<string, float> valueOf)
     {

@@ -6,5 +6,8 @@ public abstract class ScenarioCommand
     /// <summary>The 1-based position in the script. Saves hold it, so it must never shift for a published script.</summary>
     public int Id { get; internal set; }
 
+    /// <summary>The line of the script's file that the command stands in, from 1.</summary>
+    public int Line { get; internal set; }
+
     private protected string Label(string text) => $"ID : {Id} {text}";
 }

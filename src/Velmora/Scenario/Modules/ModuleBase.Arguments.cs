@@ -27,6 +27,9 @@ public abstract partial class ModuleBase<T>
     protected static float ParseFloat(string? text, float defaultValue) =>
         ScriptValue.TryNumber(text, out float value) ? value : defaultValue;
 
+    protected static float ParseSeconds(string? text, float defaultValue) =>
+        ScriptValue.TrySeconds(text, out float value) ? value : defaultValue;
+
     protected static int ParseInt(string? text, int defaultValue) =>
         ScriptValue.TryInteger(text, out int value) ? value : defaultValue;
 

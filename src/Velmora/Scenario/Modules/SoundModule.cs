@@ -30,7 +30,7 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
                 music.bgm = sound;
                 return true;
             case "bgm_fade_time":
-                state.GetPermanent<PermanentState>().bgmFadeTime = ParseFloat(sound, DefaultBgmFadeTime);
+                state.GetPermanent<PermanentState>().bgmFadeTime = ParseSeconds(sound, DefaultBgmFadeTime);
                 return true;
             case "ambient":
                 state.GetPermanent<PermanentState>().ambient = sound;

@@ -149,7 +149,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         if (args.Count < 3)
             return quake;
 
-        quake.time = ParseFloat(args[0], quake.time);
+        quake.time = ParseSeconds(args[0], quake.time);
         quake.amount = ParseFloat(args[2], quake.amount);
         if (args[1].Contains('v'))
             quake.orientation = CameraManager.Orientation.PORTRAIT;
@@ -170,7 +170,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     private string? FindNickname(string speaker) => (nicknames ??= LoadNicknames()).GetValueOrDefault(speaker);
 
     /// <summary>Reads the story's list of speakers. Behind a mistake in it they go by the names of the script.</summary>
-    private static Dictionary<string, string> LoadNicknames()
+    internal static Dictionary<string, string> LoadNicknames()
     {
         const string ListName = "canvas";
         Dictionary<string, string> names = new(StringComparer.Ordinal);

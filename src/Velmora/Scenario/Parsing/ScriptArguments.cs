@@ -2,9 +2,9 @@ namespace Velmora.Scenario.Parsing;
 
 /// <summary>
 /// Reads the "key:value" arguments of a line. An argument without a value counts as missing; of several, the last one
-/// holds. A value that does not fit raises a <see cref="FormatException"/>.
+/// holds. A value that does not fit is told, and counts as missing too.
 /// </summary>
-internal readonly struct ScriptArguments(IReadOnlyList<string> arguments)
+internal readonly struct ScriptArguments(IReadOnlyList<string> arguments, Action<string> tell)
 {
     private delegate bool Reader<T>(string text, out T value);
 
@@ -37,7 +37,7 @@ internal readonly struct ScriptArguments(IReadOnlyList<string> arguments)
 
         foreach (string value in Values(key))
             if (!read(value, out result))
-                throw new FormatException($"\"{key}{value}\" has a wrong value");
+                tell($"\"{key}{value}\" has a wrong value");
 
         return result;
     }

@@ -1,3 +1,5 @@
+using Velmora.Scenario.Commands;
+
 namespace Velmora.Scenario.Parsing;
 
 /// <summary>A script that cannot be played: what is wrong, and where.</summary>
@@ -7,4 +9,7 @@ public sealed class ScriptException(string file, int line, string problem) : Exc
 
     /// <summary>The 1-based line of the file.</summary>
     public int Line { get; } = line;
+
+    /// <summary>What could be read nevertheless.</summary>
+    public IReadOnlyList<ScenarioCommand> Commands { get; internal set; } = [];
 }

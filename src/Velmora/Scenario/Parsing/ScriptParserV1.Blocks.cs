@@ -13,24 +13,24 @@ public static partial class ScriptParserV1
         var end = new ConditionEndCommand { EndScreenClear = arguments.Switch("endScreenClear:") };
         var start = new ConditionStartCommand { ConditionEnd = end };
         ConditionCommand branch = ReadBranch(arguments, end, always: "");
-        context.Commands.Add(start);
+        context.Add(start);
         if (branch is { Expression: "", Character: "" })
             context.Warn("an \"if\" without \"exp:\" and \"character:\" always holds");
 
         while (true)
         {
             start.Conditions.Add(branch);
-            context.Commands.Add(branch);
+            context.Add(branch);
 
             if (!ParseBody(context) || !context.MoveToElse())
                 break;
 
             List<string> elseArguments = [];
             SplitNameAndArguments(context.CurrentLine, out _, elseArguments);
-            branch = ReadBranch(new ScriptArguments(elseArguments), end, always: "1");
+            branch = ReadBranch(context.Read(elseArguments), end, always: "1");
         }
 
-        context.Commands.Add(end);
+        context.Add(end);
     }
 
     private static ConditionCommand ReadBranch(ScriptArguments arguments, ConditionEndCommand end, string always)
@@ -70,13 +70,13 @@ public static partial class ScriptParserV1
         ChoiceStartCommand? outer = context.Choice;
 
         context.Choice = start;
-        context.Commands.Add(start);
+        context.Add(start);
         int opening = context.OpenBlock();
         while (context.MoveNextInBlock(opening))
         {
             ChoiceCommand option = ReadOption(context, end);
             start.Options.Add(option);
-            context.Commands.Add(option);
+            context.Add(option);
             ParseBody(context);
         }
 
@@ -84,7 +84,7 @@ public static partial class ScriptParserV1
             context.Warn("a \"choice\" without options is passed over", opening);
 
         context.Choice = outer;
-        context.Commands.Add(end);
+        context.Add(end);
     }
 
     private static ChoiceCommand ReadOption(ParseContext context, ChoiceEndCommand end)
@@ -112,7 +112,7 @@ public static partial class ScriptParserV1
         if (context.Choice is null)
             context.Warn("\"choice_restart\" stands outside any choice and does nothing");
 
-        context.Commands.Add(new ChoiceRestartCommand { ChoiceStart = context.Choice, NoSync = arguments.Switch("noSync:") });
+        context.Add(new ChoiceRestartCommand { ChoiceStart = context.Choice, NoSync = arguments.Switch("noSync:") });
     }
 
     private static void ParseCryptograph(ParseContext context, ScriptArguments arguments)
@@ -139,11 +139,11 @@ public static partial class ScriptParserV1
         CryptographStartCommand? outer = context.Cryptograph;
 
         context.Cryptograph = start;
-        context.Commands.Add(start);
+        context.Add(start);
         ParseBody(context);
 
         context.Cryptograph = outer;
-        context.Commands.Add(end);
+        context.Add(end);
     }
 
     private static void AddHint(ParseContext context, ScriptArguments arguments)
@@ -170,7 +170,7 @@ public static partial class ScriptParserV1
         if (context.Cryptograph is null)
             context.Warn("\"cryptograph_back\" stands outside any cryptograph and does nothing");
 
-        context.Commands.Add(new CryptographRestartCommand { CryptographStart = context.Cryptograph });
+        context.Add(new CryptographRestartCommand { CryptographStart = context.Cryptograph });
     }
 
     /// <summary>Parses the "{ … }" that follows the current line; false when there is none.</summary>
@@ -180,12 +180,12 @@ public static partial class ScriptParserV1
             return false;
 
         if (context.Depth == MaxDepth)
-            throw new FormatException($"blocks are nested more than {MaxDepth} deep");
+            throw context.Error($"blocks are nested more than {MaxDepth} deep");
 
         context.Depth++;
         int opening = context.OpenBlock();
         while (context.MoveNextInBlock(opening))
-            ParseCommands(context);
+            ParseLine(context);
 
         context.Depth--;
         return true;

@@ -15,6 +15,9 @@ public static partial class ScriptParserV1
 
         public List<ScenarioCommand> Commands { get; } = [];
 
+        /// <summary>Why the script cannot be played; the rest of it is read nevertheless, so that the author hears of everything at once.</summary>
+        public List<ScriptException> Problems { get; } = [];
+
         /// <summary>The innermost choice that is still open.</summary>
         public ChoiceStartCommand? Choice { get; set; }
 
@@ -61,6 +64,18 @@ public static partial class ScriptParserV1
             Index = next;
             return true;
         }
+
+        /// <summary>Gives a command the next number, and the place of the current line.</summary>
+        public void Add(ScenarioCommand command)
+        {
+            Commands.Add(command);
+            command.Id = Commands.Count;
+            command.Line = source.NumberOf(Index);
+        }
+
+        public ScriptArguments Read(List<string> arguments) => new(arguments, Fail);
+
+        public void Fail(string problem) => Problems.Add(Error(problem));
 
         public void Warn(string message, int? line = null) =>
             Log.Warning($"{source.File}:{source.NumberOf(line ?? Index)}: {message}");

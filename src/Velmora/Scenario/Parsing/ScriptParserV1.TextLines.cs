@@ -29,7 +29,10 @@ public static partial class ScriptParserV1
 
         if (!context.NextOpensBlock)
         {
-            context.Commands.Add(new TextCommand { Speaker = groups[0], Text = ReplaceEscapes(line[words..]) });
+            if (line[words..].TrimStart().StartsWith("(@", StringComparison.Ordinal))
+                context.Warn("a character and a side in brackets want their text in a block; here they are printed");
+
+            context.Add(new TextCommand { Speaker = groups[0], Text = ReplaceEscapes(line[words..]) });
             return;
         }
 
@@ -37,7 +40,7 @@ public static partial class ScriptParserV1
         string character = at < 0 ? groups[1] : groups[1].Remove(at, 1);
         int opening = context.OpenBlock();
         while (context.MoveNextInBlock(opening))
-            context.Commands.Add(new TextCommand
+            context.Add(new TextCommand
             {
                 Speaker = groups[0],
                 Text = ReplaceEscapes(context.CurrentLine),

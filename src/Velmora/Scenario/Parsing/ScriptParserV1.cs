@@ -19,21 +19,35 @@ public static partial class ScriptParserV1
         try
         {
             do
-                ParseCommands(context);
+                ParseLine(context);
             while (context.MoveNext());
+        }
+        catch (ScriptException problem)
+        {
+            context.Problems.Add(problem);
+        }
+
+        if (context.Problems is not [var first, .. var others])
+            return context.Commands;
+
+        others.ForEach(problem => Log.Error(problem.Message));
+        first.Commands = context.Commands;
+        throw first;
+    }
+
+    /// <summary>Parses the current line and the block that belongs to it. Behind a line that cannot be read, it goes on with the next.</summary>
+    private static void ParseLine(ParseContext context)
+    {
+        try
+        {
+            ParseCommands(context);
         }
         catch (FormatException problem)
         {
-            throw context.Error(problem.Message);
+            context.Fail(problem.Message);
         }
-
-        for (int i = 0; i < context.Commands.Count; i++)
-            context.Commands[i].Id = i + 1;
-
-        return context.Commands;
     }
 
-    /// <summary>Parses the current line and the block that belongs to it.</summary>
     private static void ParseCommands(ParseContext context)
     {
         string line = RemoveLineComment(context.CurrentLine).TrimEnd();
@@ -64,14 +78,14 @@ public static partial class ScriptParserV1
         if (!isTag)
             ParseKeyword(context, line, arguments);
         else if (line.Length > nameEnd)
-            context.Commands.Add(new TagCommand { Name = line[1..nameEnd], Rest = line[(nameEnd + 1)..], Arguments = arguments });
+            context.Add(new TagCommand { Name = line[1..nameEnd], Rest = line[(nameEnd + 1)..], Arguments = arguments });
         else
             throw new FormatException("a bracket stands where the operation should be");
     }
 
     private static void ParseKeyword(ParseContext context, string name, List<string> arguments)
     {
-        var keyed = new ScriptArguments(arguments);
+        ScriptArguments keyed = context.Read(arguments);
 
         switch (name)
         {
@@ -97,7 +111,7 @@ public static partial class ScriptParserV1
                 context.Warn("\"set_expression\" without a statement is left out");
                 break;
             default:
-                context.Commands.Add(CreateCommand(context, name, arguments, keyed));
+                context.Add(CreateCommand(context, name, arguments, keyed));
                 break;
         }
     }
@@ -109,7 +123,7 @@ public static partial class ScriptParserV1
         switch (name)
         {
             case "wait":
-                if (!ScriptValue.TryNumber(first, out float seconds))
+                if (!ScriptValue.TrySeconds(first, out float seconds))
                     context.Warn("a \"wait\" without a number does not wait");
 
                 return new WaitCommand { Seconds = seconds };

@@ -18,6 +18,16 @@ public static class ScriptValue
         return false;
     }
 
+    /// <summary>Reads a time that somebody may wait for. One that is negative, or that the stage's clock would never reach, is none.</summary>
+    public static bool TrySeconds(string? text, out float value)
+    {
+        if (TryNumber(text, out value) && value >= 0 && value * 1000 < int.MaxValue)
+            return true;
+
+        value = 0;
+        return false;
+    }
+
     public static bool TryInteger(string? text, out int value) =>
         int.TryParse(text?.Trim(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value);
 

@@ -28,6 +28,9 @@ public sealed partial class CanvasData
 
         public float avatarIndex = -1;
 
+        /// <summary>The file and the line that describe the node, for messages.</summary>
+        public string Source { get; internal set; } = "";
+
         /// <summary>The name of the elements that make nodes of this type.</summary>
         public string Kind { get; } = kind;
 

@@ -118,6 +118,7 @@ public sealed partial class CanvasData
         string type = element.Name.LocalName;
         string? kind = element.Attribute("as")?.Value;
         Node node = CreateNode(string.IsNullOrEmpty(kind) ? type : kind);
+        node.Source = $"{file}:{((IXmlLineInfo)element).LineNumber}";
         node.type = type;
         node.id = element.Attribute("name")?.Value ?? $"_ID#{unnamedCount++}";
         node.name = element.Attribute("uiname")?.Value ?? node.id;

@@ -176,7 +176,7 @@ public sealed partial class CharacterModule
             target = name,
             placement = info.placement.Clone(),
             anim = items.GetValueOrDefault("animation"),
-            time = ParseFloat(items.GetValueOrDefault("time"), 0),
+            time = ParseSeconds(items.GetValueOrDefault("time"), 0),
         };
         immediate.events.Add(move);
         if (move.TakesTime() && !string.IsNullOrEmpty(move.anim))

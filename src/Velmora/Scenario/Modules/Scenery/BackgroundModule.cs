@@ -23,7 +23,7 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
                 state.GetPermanent<PermanentState>().effect = first;
                 return true;
             case "background_fade_time":
-                state.GetPermanent<PermanentState>().fadeTime = ParseFloat(first, 0);
+                state.GetPermanent<PermanentState>().fadeTime = ParseSeconds(first, 0);
                 return true;
             case "background_set_var":
                 if (!string.IsNullOrEmpty(first))

@@ -94,7 +94,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
             placement.SetArg(key, value);
 
         PermanentState permanent = state.GetPermanent<PermanentState>();
-        float time = ParseFloat(items.GetValueOrDefault("time"), 0);
+        float time = ParseSeconds(items.GetValueOrDefault("time"), 0);
         state.GetImmediate<ImmediateState>().move = time <= 0 ? null : new ImmediateState.Move
         {
             from = permanent.placement.Clone(),

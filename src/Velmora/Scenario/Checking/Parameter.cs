@@ -1,0 +1,41 @@
+namespace Velmora.Scenario.Checking;
+
+/// <summary>What a value in a script stands for.</summary>
+internal enum Meaning
+{
+    /// <summary>Anything.</summary>
+    Text,
+
+    /// <summary>One of the words that are listed.</summary>
+    Word,
+    Number,
+
+    /// <summary>A time that somebody may wait for.</summary>
+    Seconds,
+    Switch,
+    File,
+
+    /// <summary>A file with curves, or a motion that a figure knows.</summary>
+    Motion,
+
+    /// <summary>Something that the stage layout describes.</summary>
+    Node,
+
+    /// <summary>Something that the script has put on the stage.</summary>
+    Object,
+
+    /// <summary>Any of the two, to stand or to look at.</summary>
+    Place,
+
+    /// <summary>What a variable of the object says, such as its face.</summary>
+    Part,
+}
+
+/// <summary>An argument of a command: its name, and what its value means.</summary>
+internal sealed record Parameter(string Name, Meaning Meaning)
+{
+    public string[] Words { get; init; } = [];
+
+    /// <summary>False for one that counts only behind its key.</summary>
+    public bool HasPlace { get; init; } = true;
+}

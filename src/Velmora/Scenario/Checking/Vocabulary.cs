@@ -1,0 +1,74 @@
+namespace Velmora.Scenario.Checking;
+
+/// <summary>The words of the script language that stand for themselves in a line. Blocks and flags are left to the parser.</summary>
+internal static class Vocabulary
+{
+    private const string Effects = "normal|gray|sepia";
+
+    /// <summary>What the modules carry out.</summary>
+    public static Dictionary<string, Signature> Commands { get; } = Read(new()
+    {
+        ["background"] = "node=node",
+        ["background_fade_time"] = "time=seconds",
+        ["background_effect"] = $"effect={Effects}",
+        ["background_set_var"] = "name=text value=text",
+        ["canvas_add"] = "name:text type:node x:number y:number scale:number fade:switch posID+place anim+motion *",
+        ["canvas_set_var"] = "object=object *",
+        ["canvas_animation"] = "object=object animation=motion loop=switch",
+        ["canvas_reorder"] = "before:object after:object back+object front+object",
+        ["canvas_remove"] = "object=object fade:switch",
+        ["canvas_clear"] = "",
+        ["camera_move"] = "x:number y:number scale:number time:seconds posID+place "
+            + "ease+inquad|outquad|inoutquad|incube|outcube|inoutcube|inexpo|outexpo|inoutexpo|inback|outback|inoutback",
+        ["camera_effect"] = $"camera:background|character|foreground effect:{Effects}",
+        ["quake"] = "time=seconds direction=v|h amount=number",
+        ["flash"] = "r:number g:number b:number",
+        ["fadeout"] = "",
+        ["fadein"] = "",
+        ["show_loading"] = "",
+        ["hide_loading"] = "",
+        ["hide_text"] = "hide=switch",
+        ["hide_ui"] = "hide=switch",
+        ["popup"] = "title:text content:text",
+        ["bgm"] = "sound=file",
+        ["ambient"] = "sound=file",
+        ["se"] = "sound=file",
+        ["voice"] = "sound=file",
+        ["bgm_fade_time"] = "time=seconds",
+        ["se_stop"] = "",
+        ["voice_stop"] = "",
+        ["exit_characters"] = "",
+        ["characters_animations"] = "appear:motion disappear:motion",
+        ["metrics"] = "key=text value=text",
+        ["purchase"] = "product=text",
+        ["unlock_achievement"] = "name=text",
+    });
+
+    /// <summary>What a character does, behind its name.</summary>
+    public static Dictionary<string, Signature> Operations { get; } = Read(new()
+    {
+        ["enter"] = "style:part expression:part x:number y:number scale:number posID+place anim+motion flip+switch *",
+        ["exit"] = "",
+        ["to_front"] = "",
+        ["change_expression"] = "expression=part",
+        ["change_outfit"] = "style=part",
+        ["change_parts"] = "*",
+        ["change_position"] = "x:number y:number scale:number posID+place time+seconds animation+motion",
+        ["effect"] = "effect=normal|greyscale|sepia",
+        ["flip"] = "flip=switch",
+        ["animation"] = "animation=motion count+number after+motion",
+        ["speak"] = "lips=file level=number",
+        ["permanent_var"] = "part=text value=text",
+        ["ignore_permanent"] = "ignore:switch",
+    });
+
+    /// <summary>What the parser itself knows.</summary>
+    public static string[] Keywords { get; } =
+    [
+        "if", "else", "choice", "choice_restart", "cryptograph", "cryptograph_hint", "cryptograph_back", "set_expression",
+        "reset_expression", "wait", "wait_input", "wait_sync", "clear", "check_point", "game_over", "hide_timer", "timing_QTE", "barrage_QTE",
+    ];
+
+    private static Dictionary<string, Signature> Read(Dictionary<string, string> signatures) =>
+        signatures.ToDictionary(entry => entry.Key, entry => new Signature(entry.Value), StringComparer.Ordinal);
+}
