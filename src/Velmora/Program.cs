@@ -1,4 +1,5 @@
 using Velmora;
+using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Templates;
@@ -9,7 +10,7 @@ StartOptions? options = null;
 try
 {
     options = StartOptions.Read(args);
-    AppPaths.Use("Velmora", options.UserFolder);
+    AppPaths.Use(options.Story is { } story ? Path.Combine("Velmora", "stories", story) : "Velmora", options.UserFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
     AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
 
@@ -21,6 +22,7 @@ try
 
     var window = new DesktopBackend("Velmora", options.Size);
     GameLoop.Start(window);
+    MVPConfigAsset.ChosenStory = options.Story;
     GlobalSceneManager.StartScene = options.Scene;
     Scenes.Load(SceneNames.Global);
     if (options.Screenshot is { } file)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Data.Resources;
 
 namespace Velmora;
 
@@ -8,6 +9,7 @@ internal sealed record StartOptions
     private const string Usage = """
         The game knows these options:
           --user-folder FOLDER   keeps all that belongs to the player there
+          --story PACKAGE        plays another story, whose places are kept apart
           --scene NAME           begins with another scene
           --size 828x1472        opens a window of that size
           --screenshot FILE      writes a picture of the window, and ends the game
@@ -19,6 +21,9 @@ internal sealed record StartOptions
 
     /// <summary>Where everything of the player lies; none for the folders that the system has for that.</summary>
     public string? UserFolder { get; init; }
+
+    /// <summary>The package of the story to play; none for the game's own.</summary>
+    public string? Story { get; init; }
 
     /// <summary>The scene that the game begins with; none for the usual one.</summary>
     public string? Scene { get; init; }
@@ -44,12 +49,23 @@ internal sealed record StartOptions
     private StartOptions With(string name, string value) => name switch
     {
         "--user-folder" => this with { UserFolder = value },
+        "--story" => this with { Story = ReadStory(value) },
         "--scene" => this with { Scene = value },
         "--size" => this with { Size = ReadSize(value) },
         "--screenshot" => this with { Screenshot = value },
         "--after" => this with { After = ReadSeconds(value) },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
+
+    private static string ReadStory(string name)
+    {
+        string[] stories = Directory.Exists(StoryFiles.PackageFolder)
+            ? [.. Directory.GetFiles(StoryFiles.PackageFolder, "*.zip").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]
+            : [];
+        return stories.Contains(name)
+            ? name
+            : throw new StartException($"There is no story package \"{name}\". There are: {string.Join(", ", stories)}.");
+    }
 
     private static (int Width, int Height) ReadSize(string text) =>
         text.Split('x') is [var width, var height]

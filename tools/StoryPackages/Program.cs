@@ -18,7 +18,7 @@ try
 
     return 0;
 }
-catch (Exception exception) when (exception is IOException or InvalidDataException or System.Xml.XmlException)
+catch (Exception exception) when (exception is IOException or InvalidDataException)
 {
     // In this form the message shows up among the errors of the build.
     Console.Error.WriteLine($"{stories} : error STORY : {exception.Message}");

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
+using System.Xml;
 using System.Xml.Linq;
 
 namespace Velmora.Tools.StoryPackages;
@@ -59,7 +60,7 @@ internal sealed class StoryPackage(string folder)
     private XDocument CompleteManifest(string[] names)
     {
         string file = Path.Combine(folder, "manifest.xml");
-        XDocument manifest = XDocument.Load(file);
+        XDocument manifest = Read(file);
         if (manifest.Root!.Attribute("package") is null)
             throw new InvalidDataException($"{file}: the story has no \"package\" name.");
 
@@ -76,6 +77,18 @@ internal sealed class StoryPackage(string folder)
         }
 
         return manifest;
+    }
+
+    private static XDocument Read(string file)
+    {
+        try
+        {
+            return XDocument.Load(file);
+        }
+        catch (XmlException exception)
+        {
+            throw new InvalidDataException($"{file}:{exception.LineNumber}: {exception.Message}", exception);
+        }
     }
 
     private string Hash(string name)

@@ -7,27 +7,34 @@ public static class Suggestion
     public static string For(string wrong, IEnumerable<string> names)
     {
         string? nearest = names.Distinct().MinBy(name => Distance(wrong, name));
-        return nearest is not null && Distance(wrong, nearest) <= Math.Max(2, wrong.Length / 3)
+        return nearest is not null && Distance(wrong, nearest) is var distance && distance <= Math.Max(2, wrong.Length / 3) && distance < wrong.Length
             ? $" Did you mean '{nearest}'?"
             : "";
     }
 
-    /// <summary>How many letters must be added, taken out or changed to get from one name to the other, whatever their case.</summary>
+    /// <summary>How many letters must be added, taken out, changed or swapped to get from one name to the other, whatever their case.</summary>
     private static int Distance(string from, string to)
     {
-        int[] row = [.. Enumerable.Range(0, to.Length + 1)];
-        for (int i = 1; i <= from.Length; i++)
+        int[,] steps = new int[from.Length + 1, to.Length + 1];
+        for (int i = 0; i <= from.Length; i++)
         {
-            int diagonal = row[0];
-            row[0] = i;
-            for (int j = 1; j <= to.Length; j++)
+            for (int j = 0; j <= to.Length; j++)
             {
-                int change = diagonal + (char.ToLowerInvariant(from[i - 1]) == char.ToLowerInvariant(to[j - 1]) ? 0 : 1);
-                diagonal = row[j];
-                row[j] = Math.Min(change, Math.Min(row[j], row[j - 1]) + 1);
+                if (i == 0 || j == 0)
+                {
+                    steps[i, j] = i + j;
+                    continue;
+                }
+
+                int change = steps[i - 1, j - 1] + (IsSame(i, j) ? 0 : 1);
+                steps[i, j] = Math.Min(change, Math.Min(steps[i - 1, j], steps[i, j - 1]) + 1);
+                if (i > 1 && j > 1 && IsSame(i, j - 1) && IsSame(i - 1, j))
+                    steps[i, j] = Math.Min(steps[i, j], steps[i - 2, j - 2] + 1);
             }
         }
 
-        return row[to.Length];
+        return steps[from.Length, to.Length];
+
+        bool IsSame(int i, int j) => char.ToLowerInvariant(from[i - 1]) == char.ToLowerInvariant(to[j - 1]);
     }
 }

@@ -1,3 +1,4 @@
+using Velmora.Core.Configuration;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Scenario;
@@ -235,7 +236,7 @@ public sealed class PackageTests : PlayTest
         Damage(bytes => bytes[..^60]);
         OpenTitle();
         Reader.Press("Begin");
-        Assert.Contains("story.velmora.lastlamp.zip", ReadMessage());
+        Assert.Contains($"{MVPConfigAsset.Current.PackageName}.zip", ReadMessage());
 
         Reader.Press("ok");
         WriteStory("() One.");

@@ -37,8 +37,7 @@ public abstract class PlayTest : EngineTest
     /// <summary>Makes the package of a story with one chapter for each script.</summary>
     protected void WriteStory(params string[] scripts)
     {
-        Directory.CreateDirectory(StoryFiles.PackageFolder);
-        using var package = new ZipArchive(File.Create(PackageFile), ZipArchiveMode.Create);
+        using ZipArchive package = CreatePackage();
         Add("stage.xml", """<canvas w="828" h="1472"><layer name="sky" camera="background"/><node name="pier"><image path="pier.png" w="9" h="9"/></node></canvas>""");
         Add("canvas", """<canvas><character name="keeper" nickname="Orrin"/></canvas>""");
         foreach ((int index, string script) in scripts.Index())
@@ -52,19 +51,21 @@ public abstract class PlayTest : EngineTest
             """);
 
         foreach ((string name, byte[] bytes) in Files)
-            Write(name, bytes);
+            Write(package, name, bytes);
 
         void Add(string name, string text)
         {
             if (!Files.ContainsKey(name))
-                Write(name, Encoding.UTF8.GetBytes(text));
+                Write(package, name, Encoding.UTF8.GetBytes(text));
         }
+    }
 
-        void Write(string name, byte[] bytes)
-        {
-            using Stream file = package.CreateEntry(name).Open();
-            file.Write(bytes);
-        }
+    /// <summary>Makes the package of a story of nothing but <see cref="Files"/>.</summary>
+    protected void WriteFiles()
+    {
+        using ZipArchive package = CreatePackage();
+        foreach ((string name, byte[] bytes) in Files)
+            Write(package, name, bytes);
     }
 
     /// <summary>Changes the package's bytes.</summary>
@@ -80,6 +81,18 @@ public abstract class PlayTest : EngineTest
         edition++;
         WriteStory(scripts);
         OpenTitle();
+    }
+
+    private static ZipArchive CreatePackage()
+    {
+        Directory.CreateDirectory(StoryFiles.PackageFolder);
+        return new ZipArchive(File.Create(PackageFile), ZipArchiveMode.Create);
+    }
+
+    private static void Write(ZipArchive package, string name, byte[] bytes)
+    {
+        using Stream file = package.CreateEntry(name).Open();
+        file.Write(bytes);
     }
 
     private static void UseOwnStories() => StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Drawing;
 using Velmora.Tests.Stories;
@@ -19,6 +20,7 @@ public sealed class SampleStoryTests() : WindowTest(276, 491)
             if (entry.Kind is LogKind.Error or LogKind.Exception || entry.Message.Contains("missing"))
                 mistakes.Add(entry.Message);
         };
+        MVPConfigAsset.ChosenStory = "story.velmora.lastlamp";
         Clock.TargetFrameRate = int.MaxValue;
         Scenes.Load(SceneNames.Global);
         using var mouse = new Mouse("Velmora test");

@@ -3,7 +3,19 @@ namespace Velmora.Core.Configuration;
 /// <summary>What a build of the game brings.</summary>
 public sealed record MVPConfigAsset
 {
-    public static MVPConfigAsset Current => Resources.Load<MVPConfigAsset>("Individual/mvp_config") ?? new();
+    static MVPConfigAsset() => GameLoop.Resetting += () => ChosenStory = null;
+
+    public static MVPConfigAsset Current
+    {
+        get
+        {
+            MVPConfigAsset config = Resources.Load<MVPConfigAsset>("Individual/mvp_config") ?? new();
+            return ChosenStory is null ? config : config with { PackageName = ChosenStory };
+        }
+    }
+
+    /// <summary>A package to play instead of the build's own.</summary>
+    public static string? ChosenStory { get; set; }
 
     /// <summary>The package of the story that plays until another one is chosen.</summary>
     public string PackageName { get; init; } = StandaloneConfigAsset.MAIN_STORY_IDENTIFIER;

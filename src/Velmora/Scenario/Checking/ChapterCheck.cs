@@ -183,7 +183,7 @@ internal sealed class ChapterCheck
                     Need(command, Places, value.Split('.')[0], "The stage has no");
                     break;
                 case Meaning.Part when node is not null:
-                    CheckPart(command, node, parameter.Name, value);
+                    CheckPart(command, node, parameter.Name, value, signature);
                     break;
             }
         }
@@ -192,7 +192,7 @@ internal sealed class ChapterCheck
     /// <summary>A figure's own motions have plain names.</summary>
     private static bool IsFile(Parameter parameter, string name) => parameter.Meaning is Meaning.File || name.AsSpan().ContainsAny('/', '.');
 
-    private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value)
+    private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)
     {
         bool isText = false;
         node.ForEach(inner => isText |= inner is CanvasData.Text && inner.name == part);
@@ -203,7 +203,7 @@ internal sealed class ChapterCheck
         if (parts.TryGetValue(part, out List<string>? values))
             Need(command, values, value, $"\"{node.id}\" has no {part}");
         else
-            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys);
+            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
     }
 
     private void Need(ScenarioCommand command, IEnumerable<string> names, string wanted, string complaint)

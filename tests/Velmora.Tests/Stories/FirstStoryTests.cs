@@ -1,0 +1,84 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>What an author meets who follows the page "Your first story" to the letter, or not quite.</summary>
+public sealed partial class FirstStoryTests : PlayTest
+{
+    private const string Script = "script.txt";
+
+    public FirstStoryTests()
+    {
+        string page = File.ReadAllText(Path.Combine(Resources.Folder, "../docs/your-first-story.md")).ReplaceLineEndings("\n");
+        foreach (Match file in FileOnPage().Matches(page))
+            Files[file.Groups["name"].Value] = Encoding.UTF8.GetBytes(file.Groups["text"].Value);
+    }
+
+    [Fact]
+    public void The_story_of_the_page_plays_to_its_end()
+    {
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains("Bit: Hello!"));
+
+        Assert.DoesNotContain(Logged, message => Files.Keys.Any(message.Contains));
+    }
+
+    [Fact]
+    public void Each_of_many_typing_errors_is_told_with_its_line()
+    {
+        (string Line, string Told)[] lines =
+        [
+            ("backgroud(beach)", "There is no command \"backgroud\". Did you mean 'background'?"),
+            ("background(beech)", "The stage has no \"beech\". Did you mean 'beach'?"),
+            ("background(beach)", ""),
+            ("@bitt enter", "The stage has no \"bitt\". Did you mean 'bit'?"),
+            ("@bit entr(posID:middle)", "A character cannot \"entr\". Did you mean 'enter'?"),
+            ("@bit enter(posID:midle)", "The stage has no \"midle\". Did you mean 'middle'?"),
+            ("@bit enter(posId:middle)", "\"bit\" has no posId, so it cannot be \"middle\". Did you mean 'posID'?"),
+            ("@bit enter(expression:gald, posID:middle)", "\"bit\" has no expression \"gald\". Did you mean 'glad'?"),
+            ("@bit change_expression(happy)", "\"bit\" has no expression \"happy\"."),
+            ("bgm(sound/tide.ogg)", "The story has no file \"sound/tide.ogg\"."),
+            ("camera_move(0, l20)", "\"l20\" is no number."),
+            ("camera_move(x:0, z:20)", "\"camera_move\" does not take \"z:20\"."),
+            ("camera_effect(background, grey)", "\"grey\" is not one of normal, gray, sepia. Did you mean 'gray'?"),
+            ("canvas_remove(boat)", "The script puts nothing on the stage that is called \"boat\"."),
+            ("hide_text(yes)", "\"yes\" is neither true nor false."),
+            ("wait(1e30)", "a \"wait\" without a number does not wait"),
+            ("The tide went out.", "There is no command \"The tide went out.\". A line of text begins with its speaker in brackets, or with empty ones."),
+            ("(bti) Hello?", "The story's list of speakers, the file \"canvas\", has no \"bti\". Did you mean 'bit'?"),
+            ("(bit)(@bit)(left) Hello?", "a character and a side in brackets want their text in a block; here they are printed"),
+            ("set_expression(met = )", "\"met = \" sets no flag."),
+            ("if(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
+            ("() The end.", ""),
+        ];
+        Files[Script] = Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(line => line.Line)));
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains(": The end."));
+
+        string[] expected = [.. lines.Index().Where(line => line.Item.Told.Length > 0).Select(line => $"{Script}:{line.Index + 1}: {line.Item.Told}")];
+        Assert.Equal(expected, Logged.Where(message => message.StartsWith(Script, StringComparison.Ordinal)).OrderBy(NumberOf));
+
+        static int NumberOf(string message) => int.Parse(message.Split(':')[1]);
+    }
+
+    [Fact]
+    public void Mistakes_that_keep_a_script_from_playing_do_not_hide_the_others()
+    {
+        Files[Script] = "timing_QTE(pointInterval:fast)\n(bit Hello?\nbackgroud(beach)\n"u8.ToArray();
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.Press("ok");
+
+        Assert.All([1, 2, 3], line => Assert.Contains(Logged, message => message.Contains($"{Script}:{line}: ")));
+    }
+
+    /// <summary>A file's name at the start of a line, and its text below it.</summary>
+    [GeneratedRegex(@"^`(?<name>[\w.]+)`[^\n]*\n\n```\w*\n(?<text>.*?)```", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex FileOnPage();
+}
