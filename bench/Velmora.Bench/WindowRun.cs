@@ -36,7 +36,7 @@ internal sealed class WindowRun
 
     public static void Play() => new WindowRun().Run();
 
-    private static void Tell(string what, double value, string unit) => Console.WriteLine($"{what,-44}{value,9:0.0} {unit}");
+    private static void Tell(string what, double value, string unit) => Console.WriteLine($"{what,-52}{value,9:0.0} {unit}");
 
     private void Run()
     {
@@ -70,16 +70,23 @@ internal sealed class WindowRun
         while (GameManager.Instance.ActiveThread.Alive() is { STATUS: not CommandThread.COMMAND_STATUS.WAITING })
             RunFrame();
 
-        Wait(3);
-        before = ProcessorTime;
-        Wait(2);
-        Tell("Processor time of a second without a tap", (ProcessorTime - before) / 2, "ms");
+        Tell("Processor time of a second without a tap", MeasureSecond(), "ms");
+        Clock.TimeScale = 0;
+        Tell("Processor time of a second in which nothing moves", MeasureSecond(), "ms");
 
         Self.Refresh();
         Tell("Memory", Self.WorkingSet64 / 1e6, "MB");
         Tell("Most memory", Self.PeakWorkingSet64 / 1e6, "MB");
         GameLoop.Backend.Dispose();
         Directory.Delete(folder, recursive: true);
+    }
+
+    private double MeasureSecond()
+    {
+        Wait(1);
+        double before = ProcessorTime;
+        Wait(2);
+        return (ProcessorTime - before) / 2;
     }
 
     private void Wait(double seconds)

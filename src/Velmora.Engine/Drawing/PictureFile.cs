@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Velmora.Engine.Drawing;
@@ -15,9 +16,8 @@ internal static class PictureFile
 
     public static (int Width, int Height, byte[] Pixels)? Read(byte[] file)
     {
-        using SKData data = SKData.CreateCopy(file);
-        using SKCodec? codec = SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > Texture.LongestSide || codec.Info.Height > Texture.LongestSide)
+        using SKCodec? codec = Open(file);
+        if (codec is null)
             return null;
 
         long pixelCount = (long)codec.Info.Width * codec.Info.Height;
@@ -26,22 +26,37 @@ internal static class PictureFile
             return null;
 
         // Never multiplied by alpha: some pictures carry data in it.
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        byte[] pixels = new byte[info.BytesSize];
-        unsafe
-        {
-            fixed (byte* start = pixels)
-            {
-                if (codec.GetPixels(info, (nint)start) is not SKCodecResult.Success)
-                    return null;
-            }
-        }
+        byte[] pixels = new byte[codec.Info.Width * codec.Info.Height * PixelSize];
+        if (!Read(codec, SKAlphaType.Unpremul, pixels))
+            return null;
 
-        Texture.FlipRows(pixels, info.RowBytes);
         if (codec.EncodedFormat is SKEncodedImageFormat.Bmp)
-            TakeUndeclaredAlpha(file, pixels, info.Width);
+            TakeUndeclaredAlpha(file, pixels, codec.Info.Width);
 
-        return (info.Width, info.Height, pixels);
+        return (codec.Info.Width, codec.Info.Height, pixels);
+    }
+
+    /// <summary>
+    /// The size that a file's head tells; false when there is no such picture, or its end is missing, or it can only be
+    /// understood as a whole.
+    /// </summary>
+    public static bool ReadSize(byte[] file, out int width, out int height)
+    {
+        using SKCodec? codec = Open(file);
+        (width, height) = (codec?.Info.Width ?? 0, codec?.Info.Height ?? 0);
+        return codec?.EncodedFormat switch
+        {
+            SKEncodedImageFormat.Png => file.AsSpan()[^12..].IndexOf("IEND"u8) >= 0,
+            SKEncodedImageFormat.Jpeg => file is [.., 0xFF, 0xD9],
+            _ => false,
+        };
+    }
+
+    /// <summary>Reads into memory of the right size; false when the picture is damaged, and parts are missing.</summary>
+    public static bool Read(byte[] file, Span<uint> pixels, bool isMultiplied)
+    {
+        using SKCodec? codec = Open(file);
+        return codec is not null && Read(codec, isMultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul, MemoryMarshal.AsBytes(pixels));
     }
 
     public static void WritePng(string path, int width, int height, byte[] pixels)
@@ -53,6 +68,28 @@ internal static class PictureFile
         using SKData data = image.Encode(SKEncodedImageFormat.Png, 100);
         using FileStream file = File.Create(path);
         data.SaveTo(file);
+    }
+
+    private static SKCodec? Open(byte[] file)
+    {
+        using SKData data = SKData.CreateCopy(file);
+        SKCodec? codec = SKCodec.Create(data);
+        if (codec is null || (codec.Info.Width <= Texture.LongestSide && codec.Info.Height <= Texture.LongestSide))
+            return codec;
+
+        codec.Dispose();
+        return null;
+    }
+
+    private static unsafe bool Read(SKCodec codec, SKAlphaType alpha, Span<byte> pixels)
+    {
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, alpha);
+        fixed (byte* start = pixels)
+        {
+            bool isWhole = codec.GetPixels(info, (nint)start) is SKCodecResult.Success;
+            Texture.FlipRows(pixels, info.RowBytes);
+            return isWhole;
+        }
     }
 
     /// <summary>

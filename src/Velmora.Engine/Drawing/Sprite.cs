@@ -39,14 +39,11 @@ public sealed class Sprite
     /// <summary>The whole picture as two triangles; made once.</summary>
     internal Mesh Mesh => field ??= MakeMesh();
 
-    /// <summary>How opaque the picture is at a point given as part of its size; nothing outside.</summary>
-    public float AlphaAt(Vector2 part)
+    /// <summary>Tells whether anything can be seen at a point given as part of the picture's size; outside there is nothing.</summary>
+    public bool IsVisibleAt(Vector2 part)
     {
-        if (!Rect.Unit.Contains(part))
-            return 0;
-
         Vector2 pixel = Area.Min + (part * Area.Size);
-        return Texture[(int)pixel.X, (int)pixel.Y].A;
+        return Rect.Unit.Contains(part) && Texture.IsVisible((int)pixel.X, (int)pixel.Y);
     }
 
     private Mesh MakeMesh()

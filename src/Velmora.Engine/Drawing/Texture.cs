@@ -17,7 +17,8 @@ public enum TextureFilter
 
 /// <summary>
 /// A picture: four bytes a pixel (red, green, blue, alpha) with straight alpha, bottom row first.
-/// The backend brings it to the graphics card when it is first drawn, and again what changed since.
+/// The backend brings it to the graphics card when it is first drawn, and again what changed since. The pixels of a larger file
+/// are read on another thread meanwhile, and not kept.
 /// </summary>
 public sealed class Texture : EngineObject
 {
@@ -26,13 +27,15 @@ public sealed class Texture : EngineObject
 
     private const int PixelSize = 4;
 
-    private Texture(string name, int width, int height, int levelCount, byte[] pixels)
+    private byte[]? pixels;
+
+    private Texture(string name, int width, int height, int levelCount, byte[]? pixels)
     {
         Name = name;
         Width = width;
         Height = height;
         LevelCount = levelCount;
-        Pixels = pixels;
+        this.pixels = pixels;
     }
 
     /// <summary>Plain white, for whatever shows nothing but its own colour.</summary>
@@ -73,8 +76,15 @@ public sealed class Texture : EngineObject
     /// <summary>Changes with all that can be seen of the texture, but for what a camera draws to it.</summary>
     internal long Revision { get; private set; } = Drawing.Revision.Next();
 
-    /// <summary>All levels, the largest first.</summary>
-    internal byte[] Pixels { get; }
+    /// <summary>All levels, the largest first. For pictures from a file this takes time, and memory from then on.</summary>
+    internal byte[] Pixels => pixels ??= Source!.ReadStraight();
+
+    /// <summary>Where the pixels come from as long as nobody has asked for them here.</summary>
+    internal PictureSource? Source
+    {
+        get => pixels is null ? field : null;
+        private init;
+    }
 
     /// <summary>What the backend has not seen yet; none when it is up to date.</summary>
     internal PixelArea? Changes { get; private set; }
@@ -87,7 +97,9 @@ public sealed class Texture : EngineObject
 
     /// <summary>Reads a PNG, JPEG or BMP file; none when it is damaged or something else.</summary>
     public static Texture? FromFile(string name, byte[] file) =>
-        PictureFile.Read(file) is { } picture ? FromPixels(name, picture.Width, picture.Height, picture.Pixels) : null;
+        PictureSource.Open(file, out int width, out int height) is { } source
+            ? new Texture(name, width, height, 1, null) { Source = source }
+            : PictureFile.Read(file) is { } picture ? FromPixels(name, picture.Width, picture.Height, picture.Pixels) : null;
 
     /// <summary>A texture of raw pixels; none when their number does not fit the size and the levels.</summary>
     public static Texture? FromPixels(
@@ -131,6 +143,13 @@ public sealed class Texture : EngineObject
             int at = ((Math.Clamp(y, 0, Height - 1) * Width) + Math.Clamp(x, 0, Width - 1)) * PixelSize;
             return new Color(Pixels[at] / 255f, Pixels[at + 1] / 255f, Pixels[at + 2] / 255f, Pixels[at + 3] / 255f);
         }
+    }
+
+    /// <summary>False where a pixel has no alpha at all.</summary>
+    public bool IsVisible(int x, int y)
+    {
+        (x, y) = (Math.Clamp(x, 0, Width - 1), Math.Clamp(y, 0, Height - 1));
+        return Source?.IsVisible(x, y) ?? (this[x, y].A > 0);
     }
 
     /// <summary>Replaces a part of the picture by raw pixels.</summary>

@@ -66,13 +66,13 @@ public sealed class TextureTests
     }
 
     [Fact]
-    public void A_sprite_answers_how_opaque_its_own_part_of_the_texture_is()
+    public void A_sprite_answers_where_its_own_part_of_the_texture_can_be_seen()
     {
         Texture texture = Texture.FromFile("picture", Convert.FromBase64String(Png))!;
         var sprite = new Sprite(texture, new Rect(1, 0, 1, 2));
 
-        Assert.Equal(0, sprite.AlphaAt(new(0.5f, 0.25f)));
-        Assert.Equal(128 / 255f, sprite.AlphaAt(new(0.5f, 0.75f)));
-        Assert.Equal(0, sprite.AlphaAt(new(-0.5f, 0.75f)));
+        Assert.False(sprite.IsVisibleAt(new(0.5f, 0.25f)));
+        Assert.True(sprite.IsVisibleAt(new(0.5f, 0.75f)));
+        Assert.False(sprite.IsVisibleAt(new(-0.5f, 0.75f)));
     }
 }

@@ -123,8 +123,8 @@ public sealed class TextMeshTests : EngineTest
     /// <summary>The sum of a letter's alpha, in whole pixels.</summary>
     private int InkOf(int letter)
     {
-        Vector2 min = mesh.Vertices[letter * 4].Uv * GlyphPage.Side;
-        Vector2 max = mesh.Vertices[(letter * 4) + 2].Uv * GlyphPage.Side;
+        Vector2 min = mesh.Vertices[letter * 4].Uv * ink.Texture!.Size;
+        Vector2 max = mesh.Vertices[(letter * 4) + 2].Uv * ink.Texture!.Size;
         float sum = 0;
         for (int y = (int)min.Y; y < (int)max.Y; y++)
         {

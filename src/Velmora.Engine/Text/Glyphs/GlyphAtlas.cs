@@ -9,6 +9,9 @@ internal static class GlyphAtlas
     /// <summary>Pages beyond these are only made while all of them are on the screen.</summary>
     private const int UsualPages = 2;
 
+    /// <summary>Enough for a title page, and there four times as fast as a full one. It is filled once.</summary>
+    private const int FirstSide = 1024;
+
     private static readonly List<GlyphPage> Pages = [];
 
     static GlyphAtlas() => GameLoop.Resetting += Pages.Clear;
@@ -16,7 +19,10 @@ internal static class GlyphAtlas
     /// <summary>A page that holds all these glyphs; none if they are too many or too large for one.</summary>
     public static GlyphPage? PageWith(ReadOnlySpan<GlyphKey> keys)
     {
-        if (Pages.Count > 0 && Pages[^1].TryAdd(keys))
+        if (Pages.Count == 0)
+            Pages.Add(new GlyphPage(FirstSide));
+
+        if (Pages[^1].TryAdd(keys))
             return Pages[^1];
 
         GlyphPage page = TurnPage();
@@ -26,12 +32,18 @@ internal static class GlyphAtlas
     private static GlyphPage TurnPage()
     {
         GlyphPage? page = Pages.Count < UsualPages ? null : Pages.MinBy(each => each.LastUse);
-        if (page is null || page.LastUse >= Clock.FrameCount - 1)
-            page = new GlyphPage();
-        else
-            page.Clear();
+        if (page?.LastUse >= Clock.FrameCount - 1)
+            page = null;
 
-        Pages.Remove(page);
+        if (page is not null)
+        {
+            Pages.Remove(page);
+            page.Clear();
+        }
+
+        if (page?.Side != GlyphPage.LargestSide)
+            page = new GlyphPage(GlyphPage.LargestSide);
+
         Pages.Add(page);
         return page;
     }

@@ -14,7 +14,7 @@ internal readonly record struct GlyphImage(int X, int Y, int Width, int Height, 
 /// <summary>A white picture with drawn glyphs in its alpha. It only fills up; <see cref="Clear"/> forgets them all.</summary>
 internal sealed unsafe class GlyphPage
 {
-    public const int Side = 2048;
+    public const int LargestSide = 2048;
 
     /// <summary>The largest size of letters in pixels; the widest of them are a little wider than that.</summary>
     public const int LargestSize = 320;
@@ -38,12 +38,14 @@ internal sealed unsafe class GlyphPage
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private readonly List<Shelf> shelves = [];
 
-    public GlyphPage()
+    public GlyphPage(int side)
     {
-        var pixels = new byte[Side * Side * 4];
-        Texture = Texture.FromPixels("glyphs", Side, Side, pixels)!;
+        Side = side;
+        Texture = Texture.FromPixels("glyphs", side, side, new byte[side * side * 4])!;
         Clear();
     }
+
+    public int Side { get; }
 
     public Texture Texture { get; }
 

@@ -61,16 +61,19 @@ internal sealed class TextMesh
 
     public void Build(Mesh mesh)
     {
+        if (page is null)
+            return;
+
         for (int i = 0; i < keys.Count; i++)
         {
-            GlyphImage image = page![keys[i]];
+            GlyphImage image = page[keys[i]];
             if (image.Width == 0)
                 continue;
 
             var size = new Vector2(image.Width, image.Height);
             Vector2 corner = corners[i] + new Vector2(image.Left, image.Bottom);
             var place = new Vector2(image.X, image.Y);
-            mesh.AddQuad(new Rect(corner / drawnScale, size / drawnScale), new Rect(place / GlyphPage.Side, size / GlyphPage.Side), colors[i]);
+            mesh.AddQuad(new Rect(corner / drawnScale, size / drawnScale), new Rect(place / page.Side, size / page.Side), colors[i]);
         }
     }
 

@@ -92,6 +92,6 @@ internal partial class NodeInstance
         if (Picture is not { Sprite: { } sprite } picture || picture.Transform.ToLocal(point) is not { } local)
             return false;
 
-        return sprite.AlphaAt((new Vector2(local.X, local.Y) - sprite.Bounds.Min) / sprite.Bounds.Size) > 0;
+        return sprite.IsVisibleAt((new Vector2(local.X, local.Y) - sprite.Bounds.Min) / sprite.Bounds.Size);
     }
 }

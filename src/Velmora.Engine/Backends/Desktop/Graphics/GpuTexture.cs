@@ -26,13 +26,10 @@ internal sealed unsafe class GpuTexture : IDisposable
     private const int PixelSize = 4;
     private const PixelFormat Format = PixelFormat.UncompressedR8G8B8A8;
 
-    /// <summary>Holds pixels on their way to the card.</summary>
-    private static uint[] multiplied = [];
-
     private readonly TextureUse use;
     private readonly ConcurrentQueue<Surface> released;
-    private readonly bool hasLevels;
     private Surface surface;
+    private bool hasLevels;
     private bool isReleased;
     private (TextureWrap U, TextureWrap V, TextureFilter Filter, bool HasLevels)? look;
 
@@ -40,14 +37,11 @@ internal sealed unsafe class GpuTexture : IDisposable
     {
         this.use = use;
         this.released = released;
-        int levels = texture.LevelCount;
-        fixed (uint* pixels = Prepare(texture.Pixels))
-            Id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, Format, levels);
+        using PixelMemory? taken = Take(texture);
+        fixed (uint* pixels = taken is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : taken.Pixels)
+            Id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, Format, texture.LevelCount);
 
-        if (levels == 1 && !texture.IsChanging && texture.Filter is TextureFilter.Smooth)
-            Rlgl.GenTextureMipmaps(Id, texture.Width, texture.Height, Format, &levels);
-
-        hasLevels = levels > 1;
+        hasLevels = texture.LevelCount > 1;
         surface = new Surface(0, Id, new PixelArea(0, 0, texture.Width, texture.Height));
     }
 
@@ -56,7 +50,11 @@ internal sealed unsafe class GpuTexture : IDisposable
     public uint Id { get; }
 
     /// <summary>The texture as the card knows it, up to date.</summary>
-    public static GpuTexture Of(Texture texture, TextureUse use, ConcurrentQueue<Surface> released)
+    /// <param name="texture">The texture.</param>
+    /// <param name="use">What it is taken for.</param>
+    /// <param name="released">Takes up what is to be unloaded.</param>
+    /// <param name="needsLevels">Whether it may show smaller than it is; nothing smaller is made before that.</param>
+    public static GpuTexture Of(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool needsLevels = true)
     {
         if (texture.Changes is { } area)
         {
@@ -72,6 +70,9 @@ internal sealed unsafe class GpuTexture : IDisposable
         // One that belongs to an earlier window is of no use any more.
         if (texture.Natives[(int)use] is not GpuTexture own || own.released != released)
             texture.Natives[(int)use] = own = new GpuTexture(texture, use, released);
+
+        if (needsLevels)
+            own.MakeLevels(texture);
 
         own.ApplyLook(texture);
         return own;
@@ -95,24 +96,26 @@ internal sealed unsafe class GpuTexture : IDisposable
     private void Update(Texture texture, PixelArea area)
     {
         int row = texture.Width * PixelSize;
-        fixed (uint* pixels = Prepare(texture.Pixels.AsSpan(area.Bottom * row, area.Height * row)))
+        ReadOnlySpan<byte> rows = texture.Pixels.AsSpan(area.Bottom * row, area.Height * row);
+        using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows) : null;
+        fixed (uint* pixels = multiplied is null ? MemoryMarshal.Cast<byte, uint>(rows) : multiplied.Pixels)
             Rlgl.UpdateTexture(Id, 0, area.Bottom, texture.Width, area.Height, Format, pixels);
     }
 
-    /// <summary>Brings pixels into the form that the card keeps.</summary>
-    private ReadOnlySpan<uint> Prepare(ReadOnlySpan<byte> bytes)
+    /// <summary>The pixels in the form that the card keeps; none when that is their own.</summary>
+    private PixelMemory? Take(Texture texture) =>
+        texture.Source?.Take(texture.Name, isMultiplied: use is TextureUse.Picture)
+            ?? (use is TextureUse.Picture ? Multiply(texture.Pixels) : null);
+
+    private static PixelMemory Multiply(ReadOnlySpan<byte> bytes)
     {
         ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(bytes);
-        if (use is TextureUse.Data)
-            return pixels;
-
-        if (multiplied.Length < pixels.Length)
-            multiplied = new uint[pixels.Length];
-
+        var multiplied = new PixelMemory(pixels.Length);
+        Span<uint> target = multiplied.Pixels;
         for (int i = 0; i < pixels.Length; i++)
-            multiplied[i] = MultiplyByAlpha(pixels[i]);
+            target[i] = MultiplyByAlpha(pixels[i]);
 
-        return multiplied.AsSpan(0, pixels.Length);
+        return multiplied;
     }
 
     /// <summary>Red and blue in one go, then green; each rounded as a division by 255 would.</summary>
@@ -127,6 +130,16 @@ internal sealed unsafe class GpuTexture : IDisposable
         redAndBlue = ((redAndBlue + ((redAndBlue >> 8) & 0xFF00FF)) >> 8) & 0xFF00FF;
         green = (green + (green >> 8)) & 0xFF00;
         return redAndBlue | green | (alpha << 24);
+    }
+
+    private void MakeLevels(Texture texture)
+    {
+        if (hasLevels || texture.IsChanging || texture.Filter is not TextureFilter.Smooth)
+            return;
+
+        int levels = 1;
+        Rlgl.GenTextureMipmaps(Id, texture.Width, texture.Height, Format, &levels);
+        hasLevels = true;
     }
 
     private void ApplyLook(Texture texture)

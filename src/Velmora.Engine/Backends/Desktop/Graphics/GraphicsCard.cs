@@ -77,7 +77,11 @@ internal sealed unsafe class GraphicsCard
     public void Draw(in Batch batch, uint mask)
     {
         Mixing mixing = batch.Material.Blend is Blend.Add ? Mixing.Add : Mixing.Over;
-        Draw(batch, batch.Material, mixing, Load(batch.Texture, TextureUse.Picture).Id, mask);
+
+        // A shader with values of its own may look at more of the picture than shows.
+        bool needsLevels = batch.Level > 0 || !batch.Material.IsPlain;
+        uint picture = GpuTexture.Of(batch.Texture, TextureUse.Picture, released, needsLevels).Id;
+        Draw(batch, batch.Material, mixing, picture, mask);
     }
 
     /// <summary>Draws what a surface shows through a material.</summary>
