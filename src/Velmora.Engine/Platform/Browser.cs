@@ -12,12 +12,15 @@ public static class Browser
     /// <summary>Opens an absolute http or https address; everything else is refused, and false tells of it.</summary>
     public static bool Open(string address)
     {
-        if (Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
-            return Opener(uri);
+        if (IsWebAddress(address))
+            return Opener(new Uri(address));
 
         Log.Warning($"Not a web address: {address}");
         return false;
     }
+
+    public static bool IsWebAddress(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
 
     internal static void Reset() => Opener = StayClosed;
 

@@ -81,6 +81,18 @@ public sealed partial class GameManager
         WriteWithBackup(save);
     }
 
+    /// <summary>Puts a save to a chapter's first line in an edition of the package, which may count its commands anew.</summary>
+    private static UserSaveData MoveToEdition(UserSaveData save, int chapterId, int serial)
+    {
+        // What the chapter has counted so far must not count twice.
+        if (CopyBackupToSaveIfExists(save.PlovraId, save.EpisodeId, chapterId, save.SaveSlot))
+            save = LoadSaveDataCreateIfMissing(save.PlovraId, save.EpisodeId, save.SaveSlot);
+
+        save.Serial = serial;
+        BeginChapter(save, chapterId);
+        return save;
+    }
+
     /// <summary>Marks the chapter as finished.</summary>
     private void ReachChapterEnd()
     {

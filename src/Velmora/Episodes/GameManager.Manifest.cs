@@ -12,6 +12,15 @@ public sealed partial class GameManager
     public ManifestChapter? GetChapterManifest(int chapterOffsetIndex = 0) =>
         GetEpisodeManifest()?.Chapters?.ElementAtOrDefault((LoadedSaveData?.ChapterId ?? 0) - 1 + chapterOffsetIndex);
 
+    /// <summary>The files of the chapters behind the one that is played, each once.</summary>
+    public IEnumerable<ManifestAsset> GetAllOtherAssets() => GetChapterManifest() is not { } chapter
+        ? []
+        : GetEpisodeManifest()!.Chapters!
+            .Where(other => other.Id > chapter.Id)
+            .OrderBy(other => other.Id)
+            .SelectMany(other => other.Assets ?? [])
+            .DistinctBy(asset => asset.Hash);
+
     /// <summary>The game is played upright.</summary>
     public static void FixPortrait() => Screen.IsLying = false;
 

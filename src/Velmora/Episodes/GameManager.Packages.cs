@@ -57,13 +57,8 @@ public sealed partial class GameManager
         int place = chapter ?? (save.IsReachChapterEnd ? save.ChapterId + 1 : save.ChapterId);
         if (chapter is not null || place != save.ChapterId || save.Serial != plovra.Serial)
         {
-            // What the chapter has counted so far must not count twice.
-            if (CopyBackupToSaveIfExists(plovra.PlovraId, episode, place, slot))
-                save = LoadSaveDataCreateIfMissing(plovra.PlovraId, episode, slot);
-
             save.StoryId = episode;
-            save.Serial = plovra.Serial;
-            BeginChapter(save, place);
+            save = MoveToEdition(save, place, plovra.Serial);
         }
 
         save.CommandId = commandID ?? save.CommandId;

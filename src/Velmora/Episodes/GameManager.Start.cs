@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
+using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
@@ -33,6 +34,7 @@ public sealed partial class GameManager
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only the text of a script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, string? script = null)
     {
+        DownloadManager.FindInstance()?.DestroyAllDownload();
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();
         if (UIManager.FindInstance() is { } outside)
@@ -63,7 +65,7 @@ public sealed partial class GameManager
             ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
             SetAutoSpeed(UserDataManager.FindInstance()?.UserLocal.AutoDialogSpeed ?? GetAutoModeSpeed());
             opening?.Stop();
-            opening = StartTask(Open(() => script is null ? OpenChapter(manifest) : StartGameV1(script, plovra.PackageName)));
+            opening = StartTask(script is null ? Open(manifest) : Open(() => StartGameV1(script, plovra.PackageName)));
         }
     }
 
@@ -117,6 +119,19 @@ public sealed partial class GameManager
             save.CommandId = commandId;
             StartGame(plovra, save, Engine?.Manifest);
         }
+    }
+
+    /// <summary>Opens a chapter of a package; what a downloaded story needs is fetched first.</summary>
+    private IEnumerator Open(ScenarioManifest? package)
+    {
+        yield return null;
+        if (LoadedPlovraData is { ManifestList.Count: > 0 })
+        {
+            yield return DownloadAssetAndStart();
+            package = Engine!.Manifest;
+        }
+
+        yield return Open(() => OpenChapter(package));
     }
 
     /// <summary>Prepares the stage and the script, and then shows them.</summary>

@@ -172,11 +172,9 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         user.SaveUserLocalData();
     }
 
-    /// <summary>Lets all that loads story content read the running package, unless a preview serves a story of its own.</summary>
+    /// <summary>Lets all that loads story content read the downloaded story that runs.</summary>
     private void InstallResourceProvider()
     {
-        if (ResourceProvider.Provider is not null)
-            return;
 
         var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
         ResourceProvider.Provider = provider;

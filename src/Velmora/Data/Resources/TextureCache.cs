@@ -7,7 +7,8 @@ namespace Velmora.Data.Resources;
 /// The pictures of a story by their names. A new cache keeps only the picture that was loaded last;
 /// its owner sets how many it keeps, or how much memory they may take.
 /// </summary>
-public sealed class TextureCache : ResourceCache<Texture>
+/// <param name="read">Finds the file of a name; without it the installed provider does.</param>
+public sealed class TextureCache(Func<string, byte[]?>? read = null) : ResourceCache<Texture>
 {
     /// <summary>What the smaller sizes of a picture add to its memory.</summary>
     private const float LevelsFactor = 1.4142135f;
@@ -30,7 +31,7 @@ public sealed class TextureCache : ResourceCache<Texture>
 
     protected override Texture? TryLoad(string name)
     {
-        if (ResourceProvider.LoadBytes(name) is not { } file || Read(file) is not { } texture)
+        if ((read ?? ResourceProvider.LoadBytes)(name) is not { } file || Read(file) is not { } texture)
             return null;
 
         texture.Name = name;

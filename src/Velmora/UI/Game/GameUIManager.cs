@@ -92,7 +92,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         LoadClearScreen();
         LoadEventTimer();
         InGameDebugUI = InGameDebugUI.Alive() ?? Load<InGameDebugUI>(EngineV1TemplateTable.InGameDebugUI);
-        Loading = Loading.Alive() ?? Load<LoadingUI>(GameTemplateTable.LoadingUI);
+        LoadLoadingScreen();
         LoadFadeScreen();
         UpdateTextBoxVisible();
     }
@@ -181,6 +181,16 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
 
         GameEventTimer = Load<GameEventTimer>(EngineV1TemplateTable.GameEventTimer);
         GameEventTimer?.Hide();
+    }
+
+    /// <summary>It shows only while something is on its way.</summary>
+    private void LoadLoadingScreen()
+    {
+        if (Loading.Alive() is not null)
+            return;
+
+        Loading = Load<LoadingUI>(GameTemplateTable.LoadingUI);
+        Loading?.Hide();
     }
 
     private void LoadFadeScreen() => FadeScreen = FadeScreen.Alive() ?? Load<FadeScreenUI>(GameTemplateTable.FadeScreenUI);

@@ -1,0 +1,55 @@
+using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
+using Velmora.Data.Stories;
+using Velmora.Data.User;
+
+namespace Velmora.Data.Resources.Downloads;
+
+/// <summary>The manifests of downloaded stories. Each edition is kept encrypted with a key of its own.</summary>
+public static class StoryManifests
+{
+    private const int Retries = 5;
+
+    /// <summary>Where an edition's manifest is kept; none when the server's names for it are no plain names.</summary>
+    public static string? GetPath(string packageName, string? hash) =>
+        FileUtility.CombineNames(FileIOManager.TemporaryCachePath, "manifests", packageName, hash);
+
+    /// <summary>Hands over an edition's manifest, which is downloaded first where it is missing; none when it cannot be had.</summary>
+    public static void Load(string packageName, ManifestData edition, Action<ScenarioManifest?> onLoaded)
+    {
+        if (GetPath(packageName, edition.hash) is not { } path || edition.encryption_key is not { Length: > 0 } key)
+        {
+            Log.Error($"The server names edition {edition.serial} of {packageName} in a way that cannot be used.");
+            onLoaded(null);
+        }
+        else if (Read(path, packageName, key) is { } kept)
+        {
+            onLoaded(kept);
+        }
+        else
+        {
+            DownloadManager.Instance.DownloadAsset(
+                edition.url ?? "",
+                path,
+                new DownloadOptions { Retry = Retries, StorageKey = key, EncryptionKey = key },
+                () => onLoaded(Read(path, packageName, key)),
+                () => onLoaded(null));
+        }
+    }
+
+    /// <summary>Reads a kept manifest. A damaged one goes, so that the next attempt fetches it anew.</summary>
+    private static ScenarioManifest? Read(string path, string packageName, string key)
+    {
+        ScenarioManifest? manifest = null;
+        FileIOManager.ReadCached(path, bytes =>
+        {
+            string text = FileUtility.BytesToText(
+                AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, key, AesFileCipher.KeyLength.AES_256));
+            manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>(text) ?? throw new InvalidDataException("It holds no manifest.");
+        });
+
+        // The files of a story lie in the folder that the server names.
+        manifest?.Package = packageName;
+        return manifest;
+    }
+}

@@ -1,0 +1,174 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Data.Stories;
+using Velmora.Data.User;
+using Velmora.Server;
+using Velmora.Services.Analytics;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.Episodes;
+
+// What a story from the server needs before its chapter can begin: the manifest of its edition, and the chapter's files.
+public sealed partial class GameManager
+{
+    /// <summary>Hands over the manifest of a story's present edition; none when it cannot be had.</summary>
+    public void LoadManifest(PlovraMasterData plovra, Action<ScenarioManifest?> onFinished)
+    {
+        StartTask(Load());
+
+        IEnumerator Load()
+        {
+            ScenarioManifest? manifest = null;
+            yield return FindManifest(plovra, plovra.Serial, found => manifest = found);
+            onFinished(manifest);
+        }
+    }
+
+    /// <summary>Brings here what the chapter lacks. When that fails the player tries again, or goes back to the title.</summary>
+    private IEnumerator DownloadAssetAndStart()
+    {
+        while (true)
+        {
+            string? problem = null;
+            yield return DownloadChapter(key => problem ??= key);
+            if (problem is null)
+                yield break;
+
+            var answer = new Outcome();
+            ModalMessage.Show(new()
+            {
+                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("DOWNLOAD_FAILED"),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(problem),
+                [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN"),
+                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("BUTTON_TO_TITLE"),
+                [ModalMessage.PARAM_CALLBACK_OK] = (Action)answer.Succeed,
+                [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)answer.Fail,
+            });
+            yield return answer;
+            if (answer.IsSuccess)
+                continue;
+
+            // This also ends the opening of the chapter, and so this task.
+            BackToHome();
+            yield break;
+        }
+    }
+
+    /// <summary>One attempt. A failure names the text that tells the player of it.</summary>
+    private IEnumerator DownloadChapter(Action<string> onFailed)
+    {
+        const string Failure = "DOWNLOAD_FAILED_MESSAGE";
+        PlovraMasterData plovra = LoadedPlovraData!;
+        InstallResourceProvider();
+
+        // The chapter begins anew in a newer edition, and the server must know of it.
+        if (plovra.ManifestList.Max(edition => edition.serial) is var newest && LoadedSaveData!.Serial < newest)
+        {
+            var told = new Outcome();
+            ApiManager.Instance.RequestGroupEpisodeEventEnd(GroupScenarioIdentity, LoadedSaveData, isAnotherAct: false, told.Succeed, told.Fail);
+            yield return told;
+            if (!told.IsSuccess)
+            {
+                onFailed(Failure);
+                yield break;
+            }
+
+            LoadedSaveData = MoveToEdition(LoadedSaveData, LoadedSaveData.ChapterId, newest);
+            LoadedSaveData.EnsureHistoryTextIDs();
+        }
+
+        yield return FindManifest(plovra, LoadedSaveData.Serial, manifest => Engine!.Manifest = manifest);
+        if (GetChapterManifest() is not { } chapter)
+        {
+            onFailed(Failure);
+            yield break;
+        }
+
+        List<ManifestAsset> needed = FindMissing(chapter.Assets ?? []);
+        if (needed.Count == 0)
+            yield break;
+
+        List<ManifestAsset> later = FindMissing(GetAllOtherAssets());
+        var asked = new Outcome();
+        ApiManager.Instance.RequestPlovraResource(
+            plovra.PlovraId, plovra.PackageName, [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct()], asked.Succeed, asked.Fail);
+        yield return asked;
+
+        IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
+        if (!asked.IsSuccess || !needed.TrueForAll(asset => offers.ContainsKey(asset.Hash ?? "")))
+        {
+            onFailed(Failure);
+            yield break;
+        }
+
+        var plan = new DownloadPlan(
+            needed,
+            later,
+            offers,
+            MasterDataManager.GetIntConstant("download_limit", 0),
+            AppUtility.GetAvailableStorageMb() - MasterDataManager.GetIntConstant("required_free_buffer", 1));
+        if (!plan.HasRoom)
+        {
+            onFailed("NOT_ENOUGH_AVAILABLE_SPACE");
+            yield break;
+        }
+
+        yield return Download(plan, needed.Count, onFailed: () => onFailed(Failure));
+
+        List<ManifestAsset> FindMissing(IEnumerable<ManifestAsset> assets) =>
+            [.. assets.Where(asset => !FileIOManager.Exists(StoryFiles.AssetPath(plovra.PackageName, asset.Hash)))];
+    }
+
+    private IEnumerator Download(DownloadPlan plan, int neededFiles, Action onFailed)
+    {
+        LoadingUI? window = GameUIManager.Instance.Loading;
+        window?.Open();
+        double start = Clock.RealTime;
+        var outcome = new Outcome();
+        yield return DownloadManager.Instance.DownloadFiles(LoadedPlovraData!.PackageName, plan.Files, outcome, ShowProgress);
+        if (!outcome.IsSuccess)
+        {
+            onFailed();
+            yield break;
+        }
+
+        AnalyticsRecorder.Record(AnalyticsRecord.AssetDownload(
+            LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId, LoadedSaveData.ChapterId, neededFiles, (Clock.RealTime - start) * 1000));
+
+        void ShowProgress(float kb)
+        {
+            window?.DataProgress((int)kb, (int)plan.Kb);
+            window?.Progress(kb / Math.Max(1, plan.Kb));
+        }
+    }
+
+    /// <summary>Finds the manifest of one edition. The server still has those that it does not list any more.</summary>
+    private static IEnumerator FindManifest(PlovraMasterData plovra, int serial, Action<ScenarioManifest?> onFound)
+    {
+        if (plovra.GetManifestData(serial) is null)
+        {
+            var asked = new Outcome();
+            ApiManager.Instance.RequestArchivedManifest(plovra.PlovraId, serial, asked.Succeed, asked.Fail);
+            yield return asked;
+            plovra = MasterDataManager.GetPlovraMasterData(plovra.PlovraId) ?? plovra;
+        }
+
+        if (plovra.GetManifestData(serial) is not { } edition)
+        {
+            onFound(null);
+            yield break;
+        }
+
+        var loaded = new Outcome();
+        StoryManifests.Load(plovra.PackageName, edition, manifest =>
+        {
+            onFound(manifest);
+            loaded.Succeed();
+        });
+        yield return loaded;
+    }
+}
