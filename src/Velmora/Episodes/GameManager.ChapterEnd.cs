@@ -76,6 +76,7 @@ public sealed partial class GameManager
         save.Point = chapterId - 1;
         save.CommandId = save.SyncCommandId = 1;
         save.ClearHistoryTextIDs();
+        save.RestartScenes.Clear();
         save.ChapterFlags.Clear(ScenarioSystemVariableNames.ChoiceSelectedId);
         save.ChapterFlags.Clear(ScenarioSystemVariableNames.ConditionSuccessId);
         WriteWithBackup(save);

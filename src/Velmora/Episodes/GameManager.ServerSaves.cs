@@ -45,6 +45,7 @@ public sealed partial class GameManager
         local.Serial = sent.Serial;
         local.EndFlags = progress?.EndFlags.Clone() ?? new();
         local.ChapterFlags = sent.ChapterFlag.Clone();
+        local.RestartScenes.Clear();
         WriteWithBackup(local);
     }
 
@@ -65,6 +66,7 @@ public sealed partial class GameManager
             local.Serial = sent.Serial;
             local.Version = sent.Version;
             local.Point = sent.ChapterId - 1;
+            local.RestartScenes.Clear();
             WriteWithBackup(local);
         }
         else if (sent.CommandId == 0)

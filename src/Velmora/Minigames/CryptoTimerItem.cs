@@ -14,7 +14,6 @@ public sealed class CryptoTimerItem : Component
     /// <summary>So many seconds before the end the countdown begins to warn.</summary>
     private const int AlertSec = 10;
 
-    private double start;
     private float elapsed;
     private TimerState state;
     private int? shownSec;
@@ -39,6 +38,8 @@ public sealed class CryptoTimerItem : Component
 
     public int TimeLimitSec { get; private set; }
 
+    public double StartedAt { get; private set; }
+
     /// <summary>True from the start on, also after the end.</summary>
     public bool IsStarted => state is not TimerState.NONE;
 
@@ -47,11 +48,12 @@ public sealed class CryptoTimerItem : Component
 
     public float GetRemainSec() => Math.Max(0, TimeLimitSec - elapsed);
 
-    public void StartTimer(int limitSec)
+    /// <summary>Counts from a time on the clock on the wall, which may have passed.</summary>
+    public void StartTimer(int limitSec, double startedAt)
     {
         TimeLimitSec = limitSec;
-        elapsed = 0;
-        start = Clock.RealTime;
+        StartedAt = startedAt;
+        elapsed = (float)(Clock.RealTime - startedAt);
         state = TimerState.START;
         UpdateDisplay();
     }
@@ -73,7 +75,7 @@ public sealed class CryptoTimerItem : Component
             return;
 
         float before = GetRemainSec();
-        elapsed = (float)(Clock.RealTime - start);
+        elapsed = (float)(Clock.RealTime - StartedAt);
         if (GetRemainSec() <= AlertSec && MathF.Ceiling(before) != MathF.Ceiling(GetRemainSec()))
             InterfaceSound.Play("Tick");
 

@@ -14,6 +14,7 @@ public sealed class CryptographData
     /// <summary>The right value of each dial, with commas between.</summary>
     public string DiallockCode { get; set; } = "";
 
+    /// <summary>Tries left. The attempt takes one away when it fails.</summary>
     public int LifeCurrent { get; set; }
 
     /// <summary>0 when wrong answers cost nothing.</summary>

@@ -148,12 +148,11 @@ public sealed class CryptographPageWindow : StoryPageWindow
     /// <summary>Both flags are written each time: the story may have asked another lock before.</summary>
     private void ApplyOutcome()
     {
-        GameUIManager ui = GameUIManager.Instance;
         if (answer.Result is AnswerResult.INCORRECT)
-            ui.CurrentLife = Math.Max(0, ui.CurrentLife - 1);
+            CryptoData.LifeCurrent = Math.Max(0, CryptoData.LifeCurrent - 1);
 
         bool isCorrect = answer.Result is AnswerResult.CORRECT;
-        bool isLost = answer.Result is AnswerResult.TIME_IS_UP || (!isCorrect && CryptoData.LifeMax > 0 && ui.CurrentLife < 1);
+        bool isLost = answer.Result is AnswerResult.TIME_IS_UP || (!isCorrect && CryptoData.LifeMax > 0 && CryptoData.LifeCurrent < 1);
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographCorrect, isCorrect);
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographTimeIsUp, isLost);
 

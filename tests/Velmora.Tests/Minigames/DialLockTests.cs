@@ -55,7 +55,7 @@ public sealed class DialLockTests : MinigameTest
 
         Tap(414, 736);
         Wait(1);
-        Assert.Equal(1, UI.CurrentLife);
+        Assert.Equal(1, ((CryptographData)Page!.Data[CryptographPageWindow.PARAM_DATA]!).LifeCurrent);
         Answer(0, 0, 0, 0);
         Assert.Equal("Shut.", Line);
     }

@@ -41,7 +41,7 @@ public sealed class StoryPages : GameUIManager
         {
             bool isRight = values == data.DiallockCode;
             GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographCorrect, isRight);
-            CurrentLife -= isRight ? 0 : 1;
+            data.LifeCurrent -= isRight ? 0 : 1;
             onResult(new CryptographAnswer { InputData = values });
             onClosed();
         };

@@ -66,9 +66,7 @@ public sealed class StoryStage(Action<string> tell) : CommandResponder, SceneSta
 
     public void Init() => HasPopup = false;
 
-    public void StateFromJSON(string json, SceneState state)
-    {
-    }
+    public void StateFromJSON(string json, SceneState state) => state.Permanent.FromJson<Objects>(json);
 
     private sealed class Objects : SceneStateManager.ModuleState
     {

@@ -6,12 +6,13 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 5;
+    private const int RecordVersion = 6;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
 
     private const int FirstVersionWithHistory = 5;
+    private const int FirstVersionWithScenes = 6;
 
     public string Path { get; set; } = path;
 
@@ -66,6 +67,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     /// <summary>The commands whose texts were shown, in their order; none before the first episode started.</summary>
     public List<int>? HistoryTextIDs { get; set; }
 
+    /// <summary>What the stage looked like when a block of the script began once more, by the id of the block's first command.</summary>
+    public Dictionary<int, string> RestartScenes { get; } = [];
+
     public bool IsReachChapterEnd => ChapterId == Point;
 
     public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
@@ -116,6 +120,13 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         writer.Write(HistoryTextIDs?.Count ?? 0);
         HistoryTextIDs?.ForEach(writer.Write);
+
+        writer.Write(RestartScenes.Count);
+        foreach ((int commandId, string scene) in RestartScenes)
+        {
+            writer.Write(commandId);
+            writer.Write(scene);
+        }
     }
 
     public void Read(BinaryReader reader)
@@ -150,6 +161,12 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         if (version >= FirstVersionWithHistory)
             HistoryTextIDs = ReadHistory(reader);
+
+        if (version >= FirstVersionWithScenes)
+        {
+            for (int left = reader.ReadInt32(); left > 0; left--)
+                RestartScenes[reader.ReadInt32()] = reader.ReadString();
+        }
 
         // Older games marked a trial run with this flag.
         Data.Numbers.Remove("trial");

@@ -33,15 +33,29 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         else
         {
             GameManager.Instance.AutoStop();
-            yield return PrepareLives(start);
+            PrepareLog(start);
+            OpenBlock? block = runner.Blocks.Return(start.End);
+            bool isFirstTime = block is null;
+            if (block is null)
+            {
+                if (SpeaksToServer(start.NoSync) && runner.Blocks.Count<ChoiceEndCommand>() == 0)
+                    yield return PartnerLink.BeginEvent(
+                        start.NoSync, start.NoSync || start.AnswerCharaId.Length > 0 ? "CHOICE" : "MAJORITY_CHOICE");
 
-            if (start.LifeNum > 0 && GameUIManager.Instance.CurrentLife < 1)
+                block = runner.Blocks.Open(start.End, start.LifeNum);
+            }
+            else if (start.LifeNum < 1 && !start.SaveSelection)
+            {
+                block.Taken.Clear();
+            }
+
+            if (start.LifeNum > 0 && block.LivesLeft < 1)
             {
                 GameManager.Instance.GoToGameOver(start.End.Id);
                 yield break;
             }
 
-            yield return AskForOption(start);
+            yield return AskForOption(start, block, isFirstTime);
         }
 
         memory.Store(runner.Thread, start, start.Options, start.End);
@@ -55,7 +69,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (PartnerLink.IsConnected && !restart.NoSync)
             yield return PartnerLink.SynchroniseRestart();
 
-        runner.PlayFrom(start);
+        runner.PlayAgain(start);
     }
 
     public IEnumerator Play(ChoiceEndCommand end)
@@ -63,13 +77,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         yield return runner.ApplyState();
 
         GameUIManager ui = GameUIManager.Instance;
-        if (SpeaksToServer(end.NoSync) && ui.IsProccessingChoiceDict.Count == 1)
+        if (SpeaksToServer(end.NoSync) && runner.Blocks.Count<ChoiceEndCommand>() == 1)
             yield return PartnerLink.EndEvent(end.NoSync);
 
-        ui.IsProccessingChoiceDict.Remove(end.Id);
-        ui.CurrentLife = 0;
+        runner.Blocks.Close(end);
         ui.EventPenaltyNum = 0;
-        ui.GameEventTimer.Alive()?.Hide();
 
         if (end.Clear)
             SceneStateManager.ResetState();
@@ -120,39 +132,19 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         return option;
     }
 
-    /// <summary>A choice begins with all its lives; one that is shown again keeps what is left of them.</summary>
-    private static IEnumerator PrepareLives(ChoiceStartCommand start)
+    private static void PrepareLog(ChoiceStartCommand start)
     {
-        GameUIManager ui = GameUIManager.Instance;
-
         ServerLogContext.ResetChoiceContext();
         ServerLogContext.IsTimeLimit = start.TimeLimit > 0 ? 1 : 0;
         ServerLogContext.IsNumberLimit = start.LifeNum > 0 ? 1 : 0;
         ServerLogContext.IsFlagAppearance = start.Options.Exists(option => option.FlagName.Length > 0) ? 1 : 0;
-
-        if (ui.IsProccessingChoiceDict.ContainsKey(start.End.Id))
-        {
-            if (start.LifeNum < 1 && !start.SaveSelection)
-                ui.SelectedChoiceCommandIdList.Clear();
-
-            yield break;
-        }
-
-        ui.CurrentLife = start.LifeNum;
-        ui.SelectedChoiceCommandIdList.Clear();
-
-        if (SpeaksToServer(start.NoSync) && ui.IsProccessingChoiceDict.Count == 0)
-            yield return PartnerLink.BeginEvent(
-                start.NoSync, start.NoSync || start.AnswerCharaId.Length > 0 ? "CHOICE" : "MAJORITY_CHOICE");
     }
 
-    private IEnumerator AskForOption(ChoiceStartCommand start)
+    private IEnumerator AskForOption(ChoiceStartCommand start, OpenBlock block, bool isFirstTime)
     {
         GameUIManager ui = GameUIManager.Instance;
-        bool isFirstTime = ui.IsProccessingChoiceDict.TryAdd(start.End.Id, true);
         PlayType answerType = AnswerType(start);
-        ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(
-            start, answerType, isFirstTime, ui.CurrentLife, ui.SelectedChoiceCommandIdList);
+        ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken);
 
         try
         {
@@ -169,8 +161,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
             if (ui.IsSelectedChoice || GameManager.Instance.IsSolo)
             {
-                ui.SelectedChoiceCommandIdList.Add(runner.Thread.CommandId);
-                ui.CurrentLife = Math.Max(ui.CurrentLife - 1, 0);
+                block.Taken.Add(runner.Thread.CommandId);
+                block.LivesLeft = Math.Max(block.LivesLeft - 1, 0);
             }
         }
         finally

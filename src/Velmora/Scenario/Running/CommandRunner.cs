@@ -34,17 +34,29 @@ internal sealed class CommandRunner
 
     public CommandThreadV1 Thread { get; }
 
-    /// <summary>The first command that is played.</summary>
+    /// <summary>The first command that is played, or the start of the block that began once more.</summary>
     public int StartCommand { get; private set; }
+
+    public OpenBlocks Blocks { get; } = new();
 
     private bool IsPlaying => Thread.CommandId >= StartCommand;
 
     public IEnumerator Run()
     {
+        bool hasPlayed = false;
         while (GetCommand(Thread.CommandId, Thread.Commands) is { } command)
         {
+            if (command is ChoiceStartCommand or CryptographStartCommand)
+            {
+                if (!hasPlayed)
+                    SceneMemory.Recall(command);
+                else if (command.Id != StartCommand)
+                    SceneMemory.Forget(command);
+            }
+
             if (IsPlaying)
             {
+                hasPlayed = true;
                 if (Play(command) is { } steps)
                     yield return steps;
 
@@ -111,18 +123,32 @@ internal sealed class CommandRunner
     /// <summary>Goes back to the start of a block and plays from there.</summary>
     public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;
 
+    /// <summary>The same once more, in a block that was played.</summary>
+    public void PlayAgain(ScenarioCommand blockStart)
+    {
+        SceneMemory.Keep(blockStart);
+        PlayFrom(blockStart);
+    }
+
+    /// <summary>
+    /// Whether a command ends a step when it is played: what should happen once has happened then. Only with the same steps does
+    /// a replayed scene become the one that was left.
+    /// </summary>
+    private static bool EndsStep(ScenarioCommand command) => SceneStateManager.IsApplyRequested || command
+        is not (TagCommand or FunctionCommand or ClearCommand or CheckPointCommand or PurchaseCommand
+            or ChoiceCommand or ChoiceRestartCommand or CryptographRestartCommand or ConditionCommand or ConditionStartCommand);
+
     /// <summary>Brings the scene state up to a command before the start, and returns the id to go on with.</summary>
     private int Replay(ScenarioCommand command)
     {
+        if (command is TextCommand or TagCommand or FunctionCommand)
+            lines.Offer(command);
+
+        if (EndsStep(command))
+            SceneStateManager.GetState().ResetImmediate();
+
         switch (command)
         {
-            case TextCommand:
-                lines.Offer(command);
-                SceneStateManager.GetState().ResetImmediate();
-                break;
-            case TagCommand or FunctionCommand:
-                lines.Offer(command);
-                break;
             case ClearCommand or ChoiceEndCommand { Clear: true } or CryptographEndCommand { Clear: true }:
                 SceneStateManager.ResetState();
                 break;

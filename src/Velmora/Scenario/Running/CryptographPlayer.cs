@@ -16,17 +16,15 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         yield return runner.ApplyState();
 
         GameManager game = GameManager.Instance;
-        GameUIManager ui = GameUIManager.Instance;
         bool isInputPerson = game.IsSolo || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);
 
-        // One that is shown again keeps its lives.
-        if (!ui.IsProccessingCryptograph)
+        OpenBlock? block = runner.Blocks.Return(start.CryptographEnd);
+        if (block is null)
         {
-            ui.IsProccessingCryptograph = true;
-            ui.CurrentLife = start.LifeNum;
-
             if (isInputPerson && PartnerLink.IsConnected)
                 yield return PartnerLink.BeginEvent(start.SoloPlay, "CODE");
+
+            block = runner.Blocks.Open(start.CryptographEnd, start.LifeNum);
         }
 
         if (game.LoadedSaveData is { } save)
@@ -36,11 +34,13 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             CanvasManager.SetTextTag(save);
         }
 
-        if (ui.CurrentLife == start.LifeNum)
+        if (block.LivesLeft == start.LifeNum)
             ServerLogContext.ResetChoiceContext();
 
         string answer = "";
-        yield return Ask(CreateData(start, isInputPerson), given => answer = given);
+        CryptographData data = CreateData(start, isInputPerson, block.LivesLeft);
+        yield return Ask(data, given => answer = given);
+        block.LivesLeft = data.LifeCurrent;
         KeepAnswer(answer, isInputPerson);
 
         // The place that is saved lies behind the lock: who comes back finds its outcome, not the lock again.
@@ -52,7 +52,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
     public IEnumerator? Play(CryptographRestartCommand restart)
     {
         if (restart.CryptographStart is { } start && restart.Id > runner.StartCommand)
-            runner.PlayFrom(start);
+            runner.PlayAgain(start);
 
         return null;
     }
@@ -67,23 +67,21 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             yield return PartnerLink.EndEvent(save.IsCryptographSoloPlay);
 
         GameUIManager ui = GameUIManager.Instance;
-        ui.GameEventTimer.Alive()?.Hide();
-        ui.IsProccessingCryptograph = false;
-        ui.CurrentLife = 0;
+        runner.Blocks.Close(end);
         ui.EventPenaltyNum = 0;
 
         if (end.Clear)
             SceneStateManager.ResetState();
     }
 
-    private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson) => new()
+    private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson, int livesLeft) => new()
     {
         IsInputPerson = isInputPerson,
         CryptographImagePath = isInputPerson ? start.CryptographImagePath : start.PartnerCryptographImagePath,
         DiallockData = [.. start.DialLockData],
         DiallockCode = string.Join(',', start.DialLockCode),
         LifeMax = start.LifeNum,
-        LifeCurrent = GameUIManager.Instance.CurrentLife,
+        LifeCurrent = livesLeft,
         TimeLimitSec = start.TimeLimit,
         IsSoloPlay = start.SoloPlay || GameManager.Instance.IsSolo,
         HintDataList = [.. start.Hints.Select((hint, index) => new CryptographHintData

@@ -20,20 +20,8 @@ public partial class GameUIManager
     /// <summary>The open choice was answered by this player.</summary>
     public bool IsSelectedChoice { get; set; }
 
-    /// <summary>The choices in progress, by the id of their last command.</summary>
-    public Dictionary<int, bool> IsProccessingChoiceDict { get; } = [];
-
-    /// <summary>A dial lock is in progress.</summary>
-    public bool IsProccessingCryptograph { get; set; }
-
     /// <summary>The conditions in progress that ask for a character, by the id of their last command.</summary>
     public List<int> IsProccessingCharacterBranchList { get; } = [];
-
-    /// <summary>Where the options lead that were taken in the choice in progress.</summary>
-    public List<int> SelectedChoiceCommandIdList { get; } = [];
-
-    /// <summary>Tries left in the choice or dial lock in progress.</summary>
-    public int CurrentLife { get; set; }
 
     public int EventPenaltyNum { get; set; }
 
@@ -77,9 +65,7 @@ public partial class GameUIManager
     /// <summary>The conditions in progress stay known: they belong to the script, which may go on with a new interface.</summary>
     private void ClearStoryState()
     {
-        LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsProccessingCryptograph = IsMenuPlayVideo = false;
-        IsProccessingChoiceDict.Clear();
-        SelectedChoiceCommandIdList.Clear();
-        CurrentLife = EventPenaltyNum = 0;
+        LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsMenuPlayVideo = false;
+        EventPenaltyNum = 0;
     }
 }

@@ -54,7 +54,7 @@ public sealed class ChoiceTests : EpisodeTest
         Tap(Find("Row").SceneObject);
         Steps(60);
 
-        Assert.Equal(2, UI.CurrentLife);
+        Assert.Equal(2, Page!.Data[ChoiceSelectPageWindow.PARAM_CURRENT_LIFE]);
         Assert.Equal([false, true, false], Buttons().Select(button => button.ChoiceBtn!.SceneObject.IsActive));
     }
 

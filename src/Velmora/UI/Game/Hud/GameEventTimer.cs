@@ -19,6 +19,26 @@ public sealed class GameEventTimer : HXUIGameComponent
         Timer?.ResetTimer();
     }
 
+    /// <summary>Clears the place for another countdown.</summary>
+    public Countdown? PutAside()
+    {
+        Countdown? running = Timer is { IsStarted: true } timer ? new(timer.TimeLimitSec, timer.StartedAt, timer.SceneObject.Parent) : null;
+        Hide();
+        return running;
+    }
+
+    /// <summary>Ends the countdown and goes on with the one that was put aside, whose time has passed meanwhile.</summary>
+    public void PutBack(Countdown? countdown)
+    {
+        Hide();
+        if (countdown is null || Timer is not { } timer)
+            return;
+
+        Open();
+        timer.SceneObject.SetParent(countdown.Place.Alive() ?? timer.SceneObject.Parent, keepWorld: false);
+        timer.StartTimer(countdown.Seconds, countdown.StartedAt);
+    }
+
     /// <summary>Lets a page hear when the time is up. A countdown that runs already goes on; one that is over tells it at once.</summary>
     /// <param name="seconds">How long a new countdown lasts.</param>
     /// <param name="place">Where it stands.</param>
@@ -42,6 +62,9 @@ public sealed class GameEventTimer : HXUIGameComponent
         if (place is not null)
             timer.SceneObject.SetParent(place, keepWorld: false);
 
-        timer.StartTimer(seconds);
+        timer.StartTimer(seconds, Clock.RealTime);
     }
+
+    /// <summary>A countdown that another one has taken the place of.</summary>
+    public sealed record Countdown(int Seconds, double StartedAt, SceneObject? Place);
 }

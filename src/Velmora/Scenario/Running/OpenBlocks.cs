@@ -1,0 +1,63 @@
+using Velmora.Scenario.Commands;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Hud;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>
+/// The choices and dial locks in progress, from the outermost to the one that the story is in. Each counts for itself, and
+/// what it put aside comes back at its end.
+/// </summary>
+internal sealed class OpenBlocks
+{
+    private readonly List<OpenBlock> blocks = [];
+
+    private static GameEventTimer? Timer => GameUIManager.FindInstance()?.GameEventTimer.Alive();
+
+    public int Count<TEnd>()
+        where TEnd : ScenarioCommand => blocks.Count(block => block.End is TEnd);
+
+    /// <summary>Comes back to a block that is in progress, which ends all that were opened inside it; none when it is not.</summary>
+    public OpenBlock? Return(ScenarioCommand end)
+    {
+        if (!blocks.Exists(block => block.End == end))
+            return null;
+
+        while (blocks[^1].End != end)
+            CloseLast();
+
+        return blocks[^1];
+    }
+
+    public OpenBlock Open(ScenarioCommand end, int lives)
+    {
+        var block = new OpenBlock(end, lives, Timer?.PutAside());
+        blocks.Add(block);
+        return block;
+    }
+
+    /// <summary>Closes a block. One that was open before the story was left has no record.</summary>
+    public void Close(ScenarioCommand end)
+    {
+        if (Return(end) is not null)
+            CloseLast();
+    }
+
+    private void CloseLast()
+    {
+        Timer?.PutBack(blocks[^1].OuterCountdown);
+        blocks.RemoveAt(blocks.Count - 1);
+    }
+}
+
+/// <summary>What is remembered of one choice or dial lock while it is in progress.</summary>
+/// <param name="End">The command that closes it.</param>
+/// <param name="Lives">How many tries it gives.</param>
+/// <param name="OuterCountdown">The countdown of the block around it.</param>
+internal sealed record OpenBlock(ScenarioCommand End, int Lives, GameEventTimer.Countdown? OuterCountdown)
+{
+    public int LivesLeft { get; set; } = Lives;
+
+    /// <summary>Where the options lead that were taken so far.</summary>
+    public List<int> Taken { get; } = [];
+}

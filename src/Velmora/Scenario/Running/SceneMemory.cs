@@ -1,0 +1,27 @@
+using Velmora.Scenario.Commands;
+
+namespace Velmora.Scenario.Running;
+
+/// <summary>
+/// Keeps in the save what the stage looked like when a block began once more. Of the ways through a block only the last is
+/// replayed, so what the earlier ones left on stage has to come from here.
+/// </summary>
+internal static class SceneMemory
+{
+    private static Dictionary<int, string>? Scenes => GameManager.Instance.LoadedSaveData?.RestartScenes;
+
+    public static void Keep(ScenarioCommand start) => Scenes?[start.Id] = SceneStateManager.GetState().ToJson();
+
+    /// <summary>Takes over the kept scene, if there is one.</summary>
+    public static void Recall(ScenarioCommand start)
+    {
+        if (Scenes?.GetValueOrDefault(start.Id) is not { } scene)
+            return;
+
+        SceneStateManager.ResetState();
+        SceneStateManager.GetState().FromJson(scene);
+        SceneStateManager.GetState().ResetImmediate();
+    }
+
+    public static void Forget(ScenarioCommand start) => Scenes?.Remove(start.Id);
+}
