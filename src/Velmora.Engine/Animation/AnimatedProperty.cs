@@ -11,6 +11,11 @@ internal sealed record AnimatedProperty(Func<SceneObject, Vector4> Read, Action<
     /// <summary>The numbers of a property, by their letters: "at.y", "color.a".</summary>
     private const string Letters = "xyzwrgba";
 
+    /// <summary>The rotation by three angles; those about axes without a curve are 0.</summary>
+    public static readonly AnimatedProperty Angles = new(
+        static _ => Vector4.Zero,
+        static (node, value) => node.Transform.LocalRotation = Transform.FromDegrees(value.AsVector3()));
+
     private static readonly Dictionary<string, AnimatedProperty> Known = new()
     {
         ["at"] = new(
@@ -43,10 +48,7 @@ internal sealed record AnimatedProperty(Func<SceneObject, Vector4> Read, Action<
         ["alpha"] = new(static node => new Vector4(Opacity.Get(node)), static (node, value) => Opacity.Set(node, value.X)),
         ["localPosition"] = new(ReadPosition, static (node, value) => node.Transform.LocalPosition = value.AsVector3()),
 
-        // The angles about axes without a curve are 0.
-        ["localEulerAngles"] = new(
-            static _ => Vector4.Zero,
-            static (node, value) => node.Transform.LocalRotation = Transform.FromDegrees(value.AsVector3())),
+        ["localEulerAngles"] = Angles,
     };
 
     public static IEnumerable<string> Names => Known.Keys;

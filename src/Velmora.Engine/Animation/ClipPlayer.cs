@@ -71,6 +71,12 @@ internal sealed class ClipPlayer
 
         public void Show(float time)
         {
+            if (Property == AnimatedProperty.Angles && FindRotation(time) is { } rotation)
+            {
+                Node.Transform.LocalRotation = rotation;
+                return;
+            }
+
             Vector4 value = Property.Read(Node);
             for (int i = 0; i < Curves.Length; i++)
             {
@@ -79,6 +85,28 @@ internal sealed class ClipPlayer
             }
 
             Property.Write(Node, value);
+        }
+
+        /// <summary>
+        /// Three angles whose keys belong together are rotations, and those turn into each other on the short way: angle by angle,
+        /// the way from 350 to 10 degrees would lead once around. None when the angles move on their own.
+        /// </summary>
+        private Quaternion? FindRotation(float time)
+        {
+            if (Curves is not [{ Keys.Count: > 0 } x, { Keys.Count: > 0 } y, { Keys.Count: > 0 } z, _])
+                return null;
+
+            (CurveKey fromX, CurveKey toX, float part) = x.Around(time);
+            (CurveKey fromY, CurveKey toY, _) = y.Around(time);
+            (CurveKey fromZ, CurveKey toZ, _) = z.Around(time);
+            bool belongTogether = fromX.Time == fromY.Time && fromX.Time == fromZ.Time && toX.Time == toY.Time && toX.Time == toZ.Time;
+            if (!belongTogether || toX.Ease is not null || toY.Ease is not null || toZ.Ease is not null)
+                return null;
+
+            return Quaternion.Slerp(
+                Transform.FromDegrees(new Vector3(fromX.Value, fromY.Value, fromZ.Value)),
+                Transform.FromDegrees(new Vector3(toX.Value, toY.Value, toZ.Value)),
+                part);
         }
     }
 }

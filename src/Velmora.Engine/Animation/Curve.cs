@@ -29,21 +29,25 @@ public sealed class Curve
     /// <summary>The value at a time; before the first and after the last key it stays as it is there.</summary>
     public float At(float time)
     {
+        if (keys.Count == 0)
+            return 0;
+
+        (CurveKey from, CurveKey to, float part) = Around(time);
+        if (part == 0)
+            return from.Value;
+
+        return to.Ease is not null
+            ? from.Value + ((to.Value - from.Value) * to.Ease.At(part))
+            : Follow(from, to, to.Time - from.Time, part);
+    }
+
+    /// <summary>The keys before and after a time, and how far it is from one to the other; at the ends both are the same.</summary>
+    internal (CurveKey From, CurveKey To, float Part) Around(float time)
+    {
         int next = CountUpTo(time);
-        if (next == 0)
-            return keys.Count > 0 ? keys[0].Value : 0;
-
-        if (next == keys.Count)
-            return keys[^1].Value;
-
-        CurveKey from = keys[next - 1];
-        CurveKey to = keys[next];
-        float seconds = to.Time - from.Time;
-        float part = (time - from.Time) / seconds;
-        if (to.Ease is not null)
-            return from.Value + ((to.Value - from.Value) * to.Ease.At(part));
-
-        return Follow(from, to, seconds, part);
+        CurveKey from = keys[Math.Max(0, next - 1)];
+        CurveKey to = keys[Math.Min(next, keys.Count - 1)];
+        return from.Time < to.Time && next > 0 ? (from, to, (time - from.Time) / (to.Time - from.Time)) : (to, to, 0);
     }
 
     /// <summary>The smooth way between two values that leaves and arrives with the slopes of the keys; endless ones mean a jump.</summary>

@@ -18,6 +18,15 @@ public sealed class Camera : Component
     /// <summary>Half of the height that is seen, in units of the world.</summary>
     public float HalfHeight { get; set; } = 5;
 
+    /// <summary>
+    /// The angle from the lower to the upper edge of the view, in degrees, for a camera that looks along z and shows solids, smaller
+    /// the further away they are. 0 for one that shows what is flat, all in the same size.
+    /// </summary>
+    public float FieldOfView { get; set; }
+
+    /// <summary>Solids that are nearer than the first or further than the second distance are not shown.</summary>
+    public (float Near, float Far) SightRange { get; set; } = (0.1f, 1000);
+
     /// <summary>The order among cameras: the smallest is drawn first.</summary>
     public float Depth { get; set; }
 
@@ -56,6 +65,24 @@ public sealed class Camera : Component
                 * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation))
                 * Matrix4x4.CreateScale(picture.Y / (HalfHeight * 2))
                 * Matrix4x4.CreateTranslation(picture.X / 2, picture.Y / 2, 0);
+        }
+    }
+
+    /// <summary>From the world to the view of a camera for solids, from -1 to 1 each way once divided by the distance.</summary>
+    internal Matrix4x4 ToPerspective
+    {
+        get
+        {
+            Vector2 picture = PictureSize;
+            (float near, float far) = SightRange;
+            float height = 1 / MathF.Tan(float.DegreesToRadians(FieldOfView) / 2);
+            return Matrix4x4.CreateTranslation(-Transform.Position)
+                * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation))
+                * new Matrix4x4(
+                    height * picture.Y / picture.X, 0, 0, 0,
+                    0, height, 0, 0,
+                    0, 0, (far + near) / (far - near), 1,
+                    0, 0, -2 * far * near / (far - near), 0);
         }
     }
 

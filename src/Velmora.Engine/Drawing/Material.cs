@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing.Solids;
 
 namespace Velmora.Engine.Drawing;
 
@@ -14,13 +15,19 @@ public enum Blend
 /// <summary>How triangles are coloured: a shader with its named values and textures.</summary>
 public sealed class Material
 {
+    /// <summary>The value that, at 0, lets both sides of a solid's triangles be seen.</summary>
+    public const string CullName = "_Cull";
+
     private readonly Dictionary<string, Vector4> values = [];
     private readonly Dictionary<string, Texture?> textures = [];
+    private readonly Dictionary<string, ValueTable> tables = [];
 
     public Material(string shader) => Shader = shader;
 
     /// <summary>Shows a texture as it is; shared by all that say nothing else.</summary>
     public static Material Sprite { get; private set; } = new("Sprite");
+
+    public string Name { get; init; } = "";
 
     /// <summary>The name of a shader in <c>content/Shaders</c>.</summary>
     public string Shader { get; }
@@ -45,11 +52,13 @@ public sealed class Material
 
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
 
+    public IReadOnlyDictionary<string, ValueTable> Tables => tables;
+
     /// <summary>Changes with all but <see cref="Color"/>, which lies in the triangles.</summary>
     internal long Revision { get; private set; } = Drawing.Revision.Next();
 
     /// <summary>True when nothing but the shader and the colour tells the material from others.</summary>
-    internal bool IsPlain => values.Count == 0 && textures.Count == 0;
+    internal bool IsPlain => values.Count == 0 && textures.Count == 0 && tables.Count == 0;
 
     public void Set(string name, float value) => Set(name, new Vector4(value));
 
@@ -58,13 +67,17 @@ public sealed class Material
     /// <summary>Without a texture the shader sees plain white.</summary>
     public void Set(string name, Texture? texture) => Set(textures, name, texture);
 
+    public void Set(string name, ValueTable table) => Set(tables, name, table);
+
     public Material Copy()
     {
-        var copy = new Material(Shader) { Color = Color, Blend = Blend };
+        var copy = new Material(Shader) { Name = Name, Color = Color, Blend = Blend };
         foreach ((string name, Vector4 value) in values)
             copy.values.Add(name, value);
         foreach ((string name, Texture? texture) in textures)
             copy.textures.Add(name, texture);
+        foreach ((string name, ValueTable table) in tables)
+            copy.tables.Add(name, table);
         return copy;
     }
 

@@ -20,18 +20,25 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The object at a path of names below this one, such as "Frame/Title text".</summary>
-    public SceneObject? FindPath(string path)
+    /// <summary>The object at a path of names below this one, such as "Frame/Title text". A name may itself hold a "/".</summary>
+    public SceneObject? FindPath(string path) => FindPath(path.AsSpan());
+
+    private SceneObject? FindPath(ReadOnlySpan<char> path)
     {
-        SceneObject? node = this;
-        foreach (string name in path.Split('/'))
+        foreach (SceneObject child in children)
         {
-            node = node.children.Find(child => child.Name == name && !child.IsDestroyed);
-            if (node is null)
-                return null;
+            if (child.IsDestroyed || !path.StartsWith(child.Name, StringComparison.Ordinal))
+                continue;
+
+            ReadOnlySpan<char> rest = path[child.Name.Length..];
+            if (rest.Length == 0)
+                return child;
+
+            if (rest[0] == '/' && child.FindPath(rest[1..]) is { } found)
+                return found;
         }
 
-        return node;
+        return null;
     }
 
     /// <summary>The first component of a type, derived types and interfaces included.</summary>

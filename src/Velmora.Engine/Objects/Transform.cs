@@ -137,6 +137,32 @@ public class Transform
         return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
 
+    /// <summary>The three angles of a rotation, from 0 to below 360 degrees, that <see cref="FromDegrees"/> turns back into it.</summary>
+    public static Vector3 ToDegrees(Quaternion rotation)
+    {
+        (float x, float y, float z, float w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
+        float length = rotation.LengthSquared();
+        if (length == 0)
+            return Vector3.Zero;
+
+        float nod = 2 * ((w * x) - (y * z)) / length;
+
+        // Straight up or down, turning about y and about z are the same.
+        Vector3 radians = Math.Abs(nod) > 0.99999f
+            ? new Vector3(MathF.CopySign(MathF.PI / 2, nod), 2 * MathF.Atan2(y, w), 0)
+            : new Vector3(
+                MathF.Asin(nod),
+                MathF.Atan2(2 * ((w * y) + (x * z)), length - (2 * ((x * x) + (y * y)))),
+                MathF.Atan2(2 * ((w * z) + (x * y)), length - (2 * ((x * x) + (z * z)))));
+        return new Vector3(Wrap(radians.X), Wrap(radians.Y), Wrap(radians.Z));
+
+        static float Wrap(float angle)
+        {
+            float degrees = float.RadiansToDegrees(angle) % 360;
+            return degrees < 0 ? (degrees + 360) % 360 : degrees;
+        }
+    }
+
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, WorldMatrix);
 
     /// <summary>A world point in the object's own space; none when a zero scale has no way back.</summary>

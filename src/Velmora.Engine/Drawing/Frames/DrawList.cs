@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing.Solids;
 
 namespace Velmora.Engine.Drawing.Frames;
 
@@ -52,6 +53,11 @@ public readonly record struct DrawPass
 
     public int ItemCount { get; init; }
 
+    /// <summary>What a camera with a field of view shows instead: a run of solids.</summary>
+    public int FirstSolid { get; init; }
+
+    public int SolidCount { get; init; }
+
     /// <summary>How the drawn picture is treated before it is shown: a run of steps.</summary>
     public int FirstStep { get; init; }
 
@@ -68,6 +74,8 @@ public sealed class DrawList
 {
     public List<DrawItem> Items { get; } = [];
 
+    public List<SolidItem> Solids { get; } = [];
+
     public List<DrawPass> Passes { get; } = [];
 
     public List<ScreenStep> Steps { get; } = [];
@@ -78,6 +86,7 @@ public sealed class DrawList
     internal void Clear()
     {
         Items.Clear();
+        Solids.Clear();
         Passes.Clear();
         Steps.Clear();
     }

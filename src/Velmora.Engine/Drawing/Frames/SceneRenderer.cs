@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Velmora.Engine.Drawing.Effects;
+using Velmora.Engine.Drawing.Solids;
 
 namespace Velmora.Engine.Drawing.Frames;
 
@@ -17,6 +18,9 @@ internal static class SceneRenderer
 
     /// <summary>The cameras that are on, in the order in which they draw.</summary>
     public static List<Camera> Cameras { get; } = [];
+
+    /// <summary>The solids that are on, in the order in which they came.</summary>
+    public static List<SolidRenderer> Solids { get; } = [];
 
     /// <summary>A renderer stays until it is found to be off when a frame is drawn.</summary>
     public static void Add(Renderer renderer)
@@ -66,6 +70,12 @@ internal static class SceneRenderer
 
     private static void DrawPass(Camera? camera)
     {
+        if (camera is { FieldOfView: > 0 })
+        {
+            DrawSolids(camera);
+            return;
+        }
+
         Frame.ToView = camera?.ToView ?? Matrix4x4.Identity;
         int first = Frame.Items.Count;
         int next = 0;
@@ -83,13 +93,7 @@ internal static class SceneRenderer
         if (camera is not null)
             DrawWorld(camera, next, double.NegativeInfinity, int.MaxValue);
 
-        int firstStep = Frame.Steps.Count;
-        for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
-        {
-            if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
-                Safely.Call(effect, static effect => effect.AddSteps(Frame.Steps));
-        }
-
+        int firstStep = AddSteps(camera);
         Frame.Passes.Add(new DrawPass
         {
             Camera = camera,
@@ -99,6 +103,40 @@ internal static class SceneRenderer
             FirstStep = firstStep,
             StepCount = Frame.Steps.Count - firstStep,
         });
+    }
+
+    private static void DrawSolids(Camera camera)
+    {
+        int first = Frame.Solids.Count;
+        foreach (SolidRenderer solid in Solids)
+        {
+            if (((camera.LayerMask >> solid.SceneObject.Layer) & 1) != 0)
+                solid.Draw(Frame);
+        }
+
+        int firstStep = AddSteps(camera);
+        Frame.Passes.Add(new DrawPass
+        {
+            Camera = camera,
+            ToView = camera.ToPerspective,
+            FirstSolid = first,
+            SolidCount = Frame.Solids.Count - first,
+            FirstStep = firstStep,
+            StepCount = Frame.Steps.Count - firstStep,
+        });
+    }
+
+    /// <summary>Adds what the effects on a camera do; the answer is the place of the first step.</summary>
+    private static int AddSteps(Camera? camera)
+    {
+        int first = Frame.Steps.Count;
+        for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
+        {
+            if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
+                Safely.Call(effect, static effect => effect.AddSteps(Frame.Steps));
+        }
+
+        return first;
     }
 
     /// <summary>Draws on from one renderer to the first that lies before a depth; the answer is that one's place.</summary>
@@ -122,6 +160,7 @@ internal static class SceneRenderer
         Material.Reset();
         World.Clear();
         Canvases.Clear();
+        Solids.Clear();
         Cameras.Clear();
         Frame.Clear();
     }
