@@ -1,7 +1,9 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Velmora.Engine.Backends.Desktop.Graphics.Solids;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
+using Velmora.Engine.Drawing.Solids;
 
 namespace Velmora.Engine.Backends.Desktop.Graphics;
 
@@ -11,19 +13,24 @@ namespace Velmora.Engine.Backends.Desktop.Graphics;
 internal sealed class FramePainter
 {
     private readonly GraphicsCard card = new();
+    private readonly SolidPainter solids;
     private readonly SpareSurfaces spares = new();
     private readonly FrameGeometry geometry = new();
     private readonly List<Range> batches = [];
     private readonly Dictionary<DrawMask, uint> masks = [];
     private readonly FrameRecord record = new();
     private int timesShown;
+    private DrawList list = new();
+
+    public FramePainter() => solids = new SolidPainter(card);
 
     /// <summary>
     /// Draws on a part of the window and leaves the rest of it dark. A frame that looks like the last one is left out,
     /// unless the window needs it; the answer tells whether there is something new to show.
     /// </summary>
-    public bool Paint(DrawList list, (int Width, int Height) window, PixelArea view, bool isNeeded)
+    public bool Paint(DrawList drawn, (int Width, int Height) window, PixelArea view, bool isNeeded)
     {
+        list = drawn;
         geometry.Clear();
         batches.Clear();
         masks.Clear();
@@ -35,7 +42,7 @@ internal sealed class FramePainter
         }
 
         // Twice, since a texture may be shown before a camera has drawn to it.
-        Record(list, window, view);
+        Record(window, view);
         timesShown = record.EndsLikeBefore() ? timesShown + 1 : 1;
         if (timesShown > 2 && !isNeeded)
             return false;
@@ -87,15 +94,21 @@ internal sealed class FramePainter
     private static Matrix4x4 ToCard(Vector2 size) =>
         Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0);
 
-    private void Record(DrawList list, (int Width, int Height) window, PixelArea view)
+    private void Record((int Width, int Height) window, PixelArea view)
     {
         record.Add(window);
         record.Add(view);
         record.Add(geometry.Vertices);
         foreach (ref readonly DrawPass pass in CollectionsMarshal.AsSpan(list.Passes))
         {
-            record.Add((pass.ItemCount, pass.StepCount, pass.Camera?.TreatsFrame, pass.Camera?.Target?.Revision));
+            record.Add((pass.ItemCount, pass.SolidCount, pass.StepCount, pass.Camera?.TreatsFrame, pass.Camera?.Target?.Revision));
             record.Add(pass.Camera?.ClearColor?.ToVector() ?? new Vector4(-1));
+        }
+
+        foreach (ref readonly SolidItem solid in CollectionsMarshal.AsSpan(list.Solids))
+        {
+            record.Add((solid.Matrix, solid.Part));
+            Record(solid.Material);
         }
 
         foreach (ref readonly ScreenStep step in CollectionsMarshal.AsSpan(list.Steps))
@@ -122,7 +135,12 @@ internal sealed class FramePainter
         record.Add(material.Revision);
         foreach (Texture? texture in material.Textures.Values)
             record.Add(texture?.Revision ?? 0);
+        foreach (ValueTable table in material.Tables.Values)
+            record.Add(table.Revision);
     }
+
+    private ReadOnlySpan<SolidItem> Solids(in DrawPass pass) =>
+        CollectionsMarshal.AsSpan(list.Solids).Slice(pass.FirstSolid, pass.SolidCount);
 
     private Surface TakeFrame(PixelArea view)
     {
@@ -149,6 +167,13 @@ internal sealed class FramePainter
         card.DrawOn(surface);
         if (clear is { } color)
             card.Clear(color);
+
+        if (pass.SolidCount > 0)
+        {
+            Surface picture = solids.Paint(Solids(pass), pass.Camera!, pass.ToView, surface.Width, surface.Height);
+            card.DrawOn(surface);
+            card.Draw(geometry.Whole, Material.Sprite, picture, Mixing.Over);
+        }
 
         foreach (ref readonly Batch batch in own)
         {

@@ -22,10 +22,11 @@ internal sealed unsafe class GraphicsCard
 {
     /// <summary>Buffers take turns, so that none is written to while the card still reads it.</summary>
     private readonly VertexBuffer[] buffers = [new(), new(), new()];
-    private readonly ShaderLibrary shaders = new();
     private readonly ConcurrentQueue<Surface> released = new();
     private int turn;
     private Surface surface;
+
+    public ShaderLibrary Shaders { get; } = new();
 
     /// <summary>The library still believes in the mixing of an earlier window until it is told another one.</summary>
     public GraphicsCard() => Rlgl.SetBlendMode(BlendMode.Alpha);
@@ -88,14 +89,14 @@ internal sealed unsafe class GraphicsCard
     public void Draw(in Batch batch, Material material, Surface source, Mixing mixing) =>
         Draw(batch, material, mixing, source.Texture, 0);
 
-    private GpuTexture Load(Texture texture, TextureUse use) => GpuTexture.Of(texture, use, released);
+    public GpuTexture Load(Texture texture, TextureUse use) => GpuTexture.Of(texture, use, released);
 
     private void Draw(in Batch batch, Material material, Mixing mixing, uint picture, uint mask)
     {
         // First, since the library puts other state back when this changes.
         Mix(mixing);
 
-        ShaderProgram shader = shaders.Get(material.Shader, isMasked: mask != 0);
+        ShaderProgram shader = Shaders.Get(material.Shader, isMasked: mask != 0);
         Rlgl.EnableShader(shader.Id);
         for (int slot = 0; slot < shader.Textures.Count; slot++)
         {
@@ -134,7 +135,7 @@ internal sealed unsafe class GraphicsCard
         Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
     }
 
-    private static void Mix(Mixing mixing)
+    public static void Mix(Mixing mixing)
     {
         (int source, int target, int sourceAlpha, int targetAlpha) = mixing switch
         {

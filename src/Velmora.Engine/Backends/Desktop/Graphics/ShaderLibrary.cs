@@ -8,6 +8,7 @@ internal sealed class ShaderLibrary
     private const string Fallback = "Sprite";
 
     private readonly Dictionary<(string Name, bool IsMasked), ShaderProgram> programs = [];
+    private readonly Dictionary<string, ShaderProgram?> solids = [];
     private readonly string vertex = Read("Common.vert");
     private readonly string common = Read("Common.frag");
 
@@ -20,6 +21,22 @@ internal sealed class ShaderLibrary
         program = Load(name, isMasked)
             ?? (name == Fallback ? throw new InvalidOperationException("The graphics driver takes no shader; see the log.") : Get(Fallback, isMasked));
         programs.Add((name, isMasked), program);
+        return program;
+    }
+
+    /// <summary>A shader for solids, which also says where their corners are. None when it is missing or has mistakes, which is logged once.</summary>
+    public ShaderProgram? GetSolid(string name)
+    {
+        if (solids.TryGetValue(name, out ShaderProgram? program))
+            return program;
+
+        if (File.Exists(PathOf($"{name}.vert")) && File.Exists(PathOf($"{name}.frag")))
+            program = ShaderProgram.Compile(Read($"{name}.vert"), Read($"{name}.frag"));
+
+        if (program is null)
+            Log.Error($"The shader {PathOf(name)} for solids is missing or does not compile.");
+
+        solids.Add(name, program);
         return program;
     }
 

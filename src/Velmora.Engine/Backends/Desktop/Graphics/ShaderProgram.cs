@@ -9,10 +9,10 @@ internal sealed unsafe partial class ShaderProgram
 {
     private static readonly string[] Kinds = ["float", "vec2", "vec3", "vec4"];
 
-    private ShaderProgram(uint id, string fragment)
+    private ShaderProgram(uint id, string text)
     {
         Id = id;
-        foreach (Match match in Uniform().Matches(fragment))
+        foreach (Match match in Uniform().Matches(text))
         {
             string name = match.Groups["name"].Value;
             int location = Locate(name);
@@ -42,7 +42,7 @@ internal sealed unsafe partial class ShaderProgram
         uint vertexId = CompileStage(vertex, VertexStage);
         uint fragmentId = CompileStage(fragment, FragmentStage);
         uint id = vertexId != 0 && fragmentId != 0 ? Rlgl.LoadShaderProgram(vertexId, fragmentId) : 0;
-        return id == 0 ? null : new ShaderProgram(id, fragment);
+        return id == 0 ? null : new ShaderProgram(id, vertex + fragment);
     }
 
     [GeneratedRegex(@"^\s*uniform\s+(?<kind>float|vec[234]|sampler2D)\s+(?<name>\w+)\s*;", RegexOptions.Multiline)]
@@ -63,7 +63,8 @@ internal sealed unsafe partial class ShaderProgram
         Rlgl.SetUniform(location, &slot, Number, 1);
     }
 
-    private int Locate(string name)
+    /// <summary>Where the shader takes a value; -1 when it doesn't.</summary>
+    public int Locate(string name)
     {
         fixed (byte* start = Encoding.UTF8.GetBytes(name + '\0'))
             return Rlgl.GetLocationUniform(Id, (sbyte*)start);
