@@ -1,10 +1,13 @@
+using System.Numerics;
 using System.Text;
 using BenchmarkDotNet.Attributes;
 using Velmora.Data.Resources;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
+using Velmora.Models;
 using Velmora.Stage;
+using Velmora.Tests.Models;
 
 namespace Velmora.Bench;
 
@@ -22,12 +25,24 @@ public class StageBenchmarks : EngineBenchmark
         </node>
         """;
 
+    private MMDModel? figure;
+
     /// <summary>Whether the frames are drawn in a window or only worked out.</summary>
     [Params(false, true)]
     public bool IsDrawn { get; set; }
 
+    /// <summary>Whether a solid figure of 20,000 triangles moves 200 bones beside the stage.</summary>
+    [Params(false, true)]
+    public bool HasFigure { get; set; }
+
     [Benchmark(Description = "A frame of a stage with 300 nodes")]
-    public void Frame() => RunFrame();
+    public void Frame()
+    {
+        if (figure is not null)
+            figure.Bones[0].transform.LocalAngle += 1;
+
+        RunFrame();
+    }
 
     [Benchmark(Description = "Reading its layout and building it")]
     public void Build()
@@ -44,6 +59,13 @@ public class StageBenchmarks : EngineBenchmark
         ResourceProvider.Provider = new Story();
         Engine.Resources.Load<Template>("Game/Stage")!.Instantiate();
         Build();
+        if (!HasFigure)
+            return;
+
+        figure = PmxLoader.Load("figure.pmx");
+        Camera camera = new SceneObject("viewer").AddComponent<Camera>();
+        camera.FieldOfView = 40;
+        camera.Transform.LocalPosition = new Vector3(0, 10, -30);
     }
 
     private sealed class Story : ResourceProvider
@@ -54,8 +76,32 @@ public class StageBenchmarks : EngineBenchmark
         {
             "stage.xml" => Encoding.UTF8.GetBytes(MakeLayout()),
             "sway.xml" => "<animation loop='true'><curve name='rot' type='float'><key v='-5' /><key t='1' v='5' /></curve></animation>"u8.ToArray(),
+            "figure.pmx" => MakeFigure().ToBytes(),
             _ => Picture,
         };
+
+        /// <summary>A pipe whose every ring has its bone.</summary>
+        private static PmxWriter MakeFigure()
+        {
+            const int Rings = 200;
+            const int Corners = 50;
+            var file = new PmxWriter { IndexWidth = 2 };
+            for (int ring = 0; ring < Rings; ring++)
+            {
+                file.Bones.Add(new($"{ring}", new Vector3(0, ring * 0.1f, 0), ring - 1));
+                for (int i = 0; i < Corners; i++)
+                {
+                    (float x, float z) = MathF.SinCos(i * MathF.Tau / Corners);
+                    file.Vertices.Add(new(new Vector3(x, ring * 0.1f, z), 1, [ring, Math.Max(0, ring - 1)], 0.5f) { Normal = new Vector3(x, 0, z) });
+                    (int a, int b) = ((ring * Corners) + i, (ring * Corners) + ((i + 1) % Corners));
+                    if (ring > 0)
+                        file.Faces.AddRange([a, b, a - Corners, b, b - Corners, a - Corners]);
+                }
+            }
+
+            file.Materials.Add(new("pipe", Vector4.One, file.Faces.Count) { Flags = 1 });
+            return file;
+        }
 
         private static string MakeLayout()
         {
