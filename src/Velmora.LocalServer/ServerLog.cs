@@ -19,7 +19,7 @@ internal sealed class ServerLog : IDisposable
 
     public void Write(string line)
     {
-        string entry = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff}  {line}");
+        string entry = string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:HH:mm:ss.fff}  {line.ReplaceLineEndings("\n    ")}");
         lock (gate)
         {
             foreach (TextWriter writer in writers)

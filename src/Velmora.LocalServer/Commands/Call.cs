@@ -35,10 +35,13 @@ internal sealed class Call(Session session, WireValue fields)
     public int[] Numbers(string key) => [.. Items(fields.Find(key)).Select(Number)];
 
     /// <summary>The other player of a pair; none in solo play, and when nobody has this name.</summary>
-    public Account? FindPartner() => new[] { "partner_matching_identifiers", "partner_matching_identifier" }
-        .SelectMany(key => Items(fields.Find(key)))
-        .Select(name => session.Accounts.FindByIdentifier(name.ToString()))
-        .FirstOrDefault(account => account is not null && account.Id != Account.Id);
+    public Account? FindPartner() => PartnerNames()
+        .Where(name => name != Account.Identifier)
+        .Select(session.Accounts.FindByIdentifier)
+        .FirstOrDefault(account => account is not null);
+
+    /// <summary>Whether the player is to play with nobody else.</summary>
+    public bool NamesThemselves() => PartnerNames().Contains(Account.Identifier);
 
     /// <summary>The play that the command is about. Two who never met each have one of their own.</summary>
     public Play FindPlay()
@@ -73,6 +76,8 @@ internal sealed class Call(Session session, WireValue fields)
     }
 
     public Ending? FindEnding(int id) => Story is { } story ? Array.Find(story.Rules.Endings, ending => ending.Id == id) : null;
+
+    private IEnumerable<string> PartnerNames() => [.. Texts("partner_matching_identifiers"), .. Texts("partner_matching_identifier")];
 
     private static int Number(WireValue? value) =>
         int.TryParse(value?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : 0;

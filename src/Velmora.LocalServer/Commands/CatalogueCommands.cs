@@ -9,12 +9,16 @@ namespace Velmora.LocalServer.Commands;
 /// <summary>Stories, their files, languages and constants: what is the same for every player.</summary>
 internal static class CatalogueCommands
 {
-    /// <summary>Games show one story for solo play and one for pairs: the first of each.</summary>
+    /// <summary>
+    /// Games show one story for solo play and one for pairs: the one that they name, or the first of its kind.
+    /// </summary>
     public static WireValue? StoriesOnOffer(Call call)
     {
         call.Session.Library.Refresh();
-        return WireValue.List(call.Session.Library.Stories.DistinctBy(story => story.Rules.Players).Select(story =>
-            WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
+        return WireValue.List(call.Session.Library.Stories
+            .OrderByDescending(story => story.Package == call.Text("package_name"))
+            .DistinctBy(story => story.Rules.Players)
+            .Select(story => WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
     }
 
     public static WireValue? DescribeStory(Call call)

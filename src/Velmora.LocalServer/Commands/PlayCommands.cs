@@ -12,13 +12,24 @@ internal static class PlayCommands
     /// <summary>The flag by which a story's last chapter says how it ended.</summary>
     private const string EndingFlag = "CFLG_ending";
 
+    /// <summary>Keys of the language tables for somebody who is both players of a room.</summary>
+    private static readonly WireValue SamePlayer = WireValue.Map(
+        ("title_i18n_key", "SAME_PLAYER_TITLE"), ("desc_i18n_key", "SAME_PLAYER_MESSAGE"));
+
     /// <summary>Finds the play of one player or two, and makes it when they never played this story.</summary>
     public static WireValue? Confirm(Call call)
     {
-        int partner = call.FindPartner()?.Id ?? 0;
-        Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner);
+        Account? partner = call.FindPartner();
+        Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner?.Id ?? 0);
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
-        return WireValue.Map(("player_data", Progress(play, record)), ("is_exist_scenario_save_data", record.HasPlace));
+        call.Plays.Save(record);
+
+        List<(string, WireValue)> answer =
+            [("player_data", Progress(play, record)), ("is_exist_scenario_save_data", record.HasPlace)];
+        if (partner is null && call.NamesThemselves())
+            answer.Add(("error", WireValue.Map(("same_user", SamePlayer))));
+
+        return WireValue.Map(answer);
     }
 
     public static WireValue? ShowProgress(Call call)
@@ -56,7 +67,7 @@ internal static class PlayCommands
     public static WireValue? BeginChapter(Call call) => call.ChangeRecord(record =>
     {
         int episode = Math.Max(1, call.EpisodeId);
-        int chapter = Math.Clamp(call.ChapterId, 1, Math.Max(1, call.Story?.LastChapter(episode) ?? call.ChapterId));
+        int chapter = Math.Max(1, call.ChapterId);
         if (record.HasPlace && (record.Episode, record.Chapter) == (episode, chapter))
             return;
 
@@ -106,7 +117,7 @@ internal static class PlayCommands
     public static WireValue? ClearChapter(Call call)
     {
         Play play = call.FindPlay();
-        bool isLast = call.Story is { } story && call.ChapterId >= story.LastChapter(call.EpisodeId);
+        bool isLast = call.Story?.IsLastChapter(call.EpisodeId, call.ChapterId) ?? false;
         int ending = isLast ? ReachedEnding(call, call.Plays.Record(play, call.Account.Id)) : 0;
         if (isLast)
         {

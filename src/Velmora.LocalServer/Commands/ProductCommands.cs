@@ -6,15 +6,12 @@ namespace Velmora.LocalServer.Commands;
 /// <summary>What is sold within an episode.</summary>
 internal static class ProductCommands
 {
-    private const int ProductsOfStory = 10_000;
-
     public static WireValue? ShowProducts(Call call) => WireValue.List((call.Story?.Rules.Products ?? [])
-        .Select((product, index) => (Product: product, Id: (call.StoryId * ProductsOfStory) + index + 1))
-        .Where(entry => entry.Product.Episode == call.EpisodeId)
-        .Select(entry => WireValue.List(
+        .Where(product => product.Episode == call.EpisodeId)
+        .Select(product => WireValue.List(
         [
-            entry.Id, entry.Product.Key, 1, call.StoryId, entry.Product.Episode, entry.Product.Chapter,
-            entry.Product.Rubies, entry.Product.Tickets, IsOwned(call, entry.Product) ? 1 : 0,
+            Story.NumberOf($"{call.StoryId} {product.Episode} {product.Key}"), product.Key, 1, call.StoryId, product.Episode, product.Chapter,
+            product.Rubies, product.Tickets, IsOwned(call, product) ? 1 : 0,
         ])));
 
     /// <summary>Who has too little buys nothing, and hears of it from the list of products.</summary>

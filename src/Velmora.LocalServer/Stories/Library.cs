@@ -38,6 +38,10 @@ internal sealed class Library
         stamp = now;
         Players = ReadPlayers();
         Stories = [.. Packages().Select(Open).OfType<Story>().OrderBy(story => story.Id)];
+        foreach (IGrouping<int, Story> same in Stories.GroupBy(story => story.Id).Where(same => same.Count() > 1))
+            log.Write($"Only the first of these is on offer, for all have the number {same.Key}: {string.Join(", ", same.Select(story => story.Package))}");
+
+        Stories = [.. Stories.DistinctBy(story => story.Id)];
         files = Stories.SelectMany(story => story.Files.Prepend(story.Manifest))
             .DistinctBy(file => file.Hash)
             .ToDictionary(file => file.Hash);

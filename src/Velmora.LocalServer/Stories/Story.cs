@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using System.IO.Compression;
 using System.Security.Cryptography;
@@ -31,6 +32,7 @@ internal sealed class Story
         Files = files;
         Title = manifest.Attribute("name")?.Value ?? "";
         Package = manifest.Attribute("package")!.Value;
+        Id = rules.Id > 0 ? rules.Id : NumberOf(Package);
         Version = manifest.Attribute("version")?.Value ?? "1";
         Episodes =
         [
@@ -41,7 +43,7 @@ internal sealed class Story
 
     public StoryRules Rules { get; }
 
-    public int Id => Rules.Id;
+    public int Id { get; }
 
     public string Title { get; }
 
@@ -58,12 +60,18 @@ internal sealed class Story
 
     public StoryFile[] Files { get; }
 
+    /// <summary>How many chapters an episode has, which is the number of its last one.</summary>
     public int LastChapter(int episode) => Array.Find(Episodes, known => known.Id == episode)?.Chapters ?? 1;
+
+    public bool IsLastChapter(int episode, int chapter) => Array.Exists(Episodes, known => known.Id == episode && known.Chapters <= chapter);
 
     /// <exception cref="InvalidDataException">The package or its data file cannot be read.</exception>
     public static Story Open(string package, string dataFile)
     {
-        StoryRules rules = DataFiles.Read(dataFile, DataFiles.Default.StoryRules);
+        StoryRules rules = File.Exists(dataFile) ? DataFiles.Read(dataFile, DataFiles.Default.StoryRules) : new StoryRules();
+        if (rules.FindMistake() is { } mistake)
+            throw new InvalidDataException($"{dataFile}: {mistake}");
+
         using ZipArchive archive = ZipFile.OpenRead(package);
         ZipArchiveEntry entry = archive.GetEntry("manifest.xml") ?? throw new InvalidDataException($"{package} has no manifest.xml.");
         using var bytes = new MemoryStream();
@@ -86,6 +94,10 @@ internal sealed class Story
         ];
         return new Story(rules, manifest, manifestFile, files);
     }
+
+    /// <summary>The same number for the same words, always and everywhere.</summary>
+    public static int NumberOf(string words) =>
+        BinaryPrimitives.ReadInt32LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(words))) & int.MaxValue;
 
     /// <summary>Games keep the manifest encrypted with this key, so an edition has the same one for ever.</summary>
     private static string KeyOf(string package, string? version) =>

@@ -2,11 +2,11 @@ using Velmora.LocalServer.State;
 
 namespace Velmora.LocalServer.Stories;
 
-/// <summary>What the server adds to a story: the data file <c>stories/PACKAGE.json</c>, written by its author.</summary>
+/// <summary>What the server adds to a story: the data file <c>stories/PACKAGE.json</c>, which its author may write.</summary>
 internal sealed record StoryRules
 {
-    /// <summary>The number of the story in saves and on the server. It never changes.</summary>
-    public required int Id { get; init; }
+    /// <summary>The number of the story in saves and on the server. Without one, its package's name makes it.</summary>
+    public int Id { get; set; }
 
     /// <summary>1 for solo play, 2 for pairs.</summary>
     public int Players { get; set; } = 1;
@@ -25,6 +25,21 @@ internal sealed record StoryRules
     public Product[] Products { get; set; } = [];
 
     public Ending[] Endings { get; set; } = [];
+
+    /// <summary>What can be read but makes no sense; none when all is well.</summary>
+    public string? FindMistake()
+    {
+        Price?[] prices = [ChapterBonus, Prices?.Chapter, Prices?.Continue, Prices?.Skip];
+        if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))
+            return "a price or bonus is in rubies or in tickets, not in both.";
+
+        if (Products.CountBy(product => (product.Episode, product.Key)).FirstOrDefault(product => product.Value > 1) is { Value: > 1 } twice)
+            return $"the product \"{twice.Key.Key}\" is there twice.";
+
+        return Endings.CountBy(ending => ending.Id).FirstOrDefault(ending => ending.Value > 1) is { Value: > 1 } same
+            ? $"two endings have the number {same.Key}."
+            : null;
+    }
 }
 
 internal enum Lead

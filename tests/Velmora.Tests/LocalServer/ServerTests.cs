@@ -51,7 +51,7 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_story_is_played_to_its_end_though_the_server_crashes_after_every_batch()
+    public async Task A_story_is_played_to_its_end_though_the_server_crashes_after_all_that_it_keeps()
     {
         var player = new Player("reader");
         await Start(player, """ "chapterBonus": { "rubies": 3 }, "endings": [{ "id": 1, "title": "Bad" }, { "id": 2, "title": "Good", "isTrue": true }] """);
@@ -79,7 +79,9 @@ public sealed class ServerTests : IDisposable
             (new("050019", Story), "command_id", "55"),
             (new("050030", Story, Episode, ("chapter_id", "2")), "clear_ending_info", """{ "ending_id" : 2 }"""),
             (new("010009", Story), "open_ending_ids", "[ 2 ]"),
-            (new("050023", Story), "endings", ""),
+            (new("010009", Story), "is_ending_new", "1"),
+            (new("050024", Story), "", ""),
+            (new("010009", Story), "is_ending_new", "0"),
             (new("050019", Story), "chapter_id", "0"),
             (new("050032", Story, Episode), "", ""),
             (new("050031", Story, Episode, ("chapter_id", "1")), "", ""),
@@ -88,12 +90,13 @@ public sealed class ServerTests : IDisposable
         ];
         foreach ((Line command, string answer, string expected) in road)
         {
-            if (answer.Length == 0)
-                await player.Send(command);
-            else if (expected.Length > 0)
+            if (answer.Length > 0)
                 Assert.Equal((command.Id, expected), (command.Id, await player.Ask(command.Id, answer, command.Fields)));
+            else
+                await player.Send(command);
 
-            Crash(player);
+            if (answer.Length == 0 || command.Id == "050030")
+                Crash(player);
         }
     }
 
