@@ -157,7 +157,10 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         if (!IsOnlyInstance())
             return;
 
-        InstallResourceProvider();
+        // A preview serves a story of its own.
+        if (ResourceProvider.Provider is null)
+            InstallResourceProvider();
+
         Init();
         if (UserDataManager.FindInstance() is { } player)
             FollowPlayer(player);
@@ -175,7 +178,6 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>Lets all that loads story content read the downloaded story that runs.</summary>
     private void InstallResourceProvider()
     {
-
         var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
         ResourceProvider.Provider = provider;
         AssetMeta.SetSource(provider);

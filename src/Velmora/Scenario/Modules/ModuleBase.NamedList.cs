@@ -3,9 +3,8 @@ namespace Velmora.Scenario.Modules;
 public abstract partial class ModuleBase<T>
 {
     /// <summary>
-    /// Makes the applied list hold the same names as the target, in its order, and tells the module what that means for the stage.
-    /// Values that were in the applied list already are brought in step by <paramref name="update"/>, which may also take the
-    /// entry out of both lists.
+    /// Makes the applied list hold the same names as the target, and tells the module what that means for the stage. Values that
+    /// were there already are brought in step by <paramref name="update"/>, which may also take the entry out of both lists.
     /// </summary>
     protected static void SyncLists<V>(
         NamedList<V> target,
@@ -15,33 +14,27 @@ public abstract partial class ModuleBase<T>
         Action<string> remove)
         where V : class
     {
-        for (int i = 0; i < target.entries.Count;)
+        foreach (string gone in applied.GetNames().Except(target.GetNames()).ToArray())
         {
-            (string name, V wanted) = target.entries[i];
-            int place = applied.entries.FindIndex(i, entry => entry.Key == name);
-            if (place < 0)
+            remove(gone);
+            applied.Remove(gone);
+        }
+
+        foreach ((string name, V wanted) in target.entries.ToArray())
+        {
+            if (applied.Get(name) is { } shown)
             {
-                add(name, wanted);
-                applied.entries.Insert(i, new(name, Clone(wanted)!));
+                update(name, wanted, shown);
             }
             else
             {
-                applied.entries.Move(place, i);
-                update(name, wanted, applied.entries[i].Value);
+                add(name, wanted);
+                applied.Set(name, Clone(wanted)!);
             }
-
-            if (i < target.entries.Count && target.entries[i].Key == name)
-                i++;
-        }
-
-        while (applied.entries.Count > target.entries.Count)
-        {
-            remove(applied.entries[target.entries.Count].Key);
-            applied.entries.RemoveAt(target.entries.Count);
         }
     }
 
-    /// <summary>Records by their names, in the order in which they are drawn: the last one is in front.</summary>
+    /// <summary>Records by their names. Who stands in front of whom is the <see cref="StageOrder"/>'s to say.</summary>
     public sealed class NamedList<V>
         where V : class
     {
@@ -51,27 +44,18 @@ public abstract partial class ModuleBase<T>
 
         public V? Get(string? name) => entries.Find(entry => entry.Key == name).Value;
 
-        /// <summary>Replaces the record of this name where it stands, or puts a new one in front.</summary>
+        /// <summary>Replaces the record of this name, or adds a new one.</summary>
         public void Set(string name, V value)
         {
-            int place = IndexOf(name);
+            int place = entries.FindIndex(entry => entry.Key == name);
             if (place < 0)
                 entries.Add(new(name, value));
             else
                 entries[place] = new(name, value);
         }
 
-        public void Remove(string name)
-        {
-            if (IndexOf(name) is int place and >= 0)
-                entries.RemoveAt(place);
-        }
+        public void Remove(string name) => entries.RemoveAll(entry => entry.Key == name);
 
         public void Clear() => entries.Clear();
-
-        public int IndexOf(string? name) => entries.FindIndex(entry => entry.Key == name);
-
-        /// <inheritdoc cref="CommonExtensions.Reorder"/>
-        public bool Reorder(string? first, string? second) => entries.Reorder(IndexOf(first), IndexOf(second));
     }
 }

@@ -6,6 +6,24 @@ namespace Velmora.Scenario.Modules;
 
 public abstract partial class ModuleBase<T>
 {
+    /// <summary>
+    /// Who is put at somebody takes over that one's place, and stays there when the other one goes on. A place of the layout
+    /// remains what it is.
+    /// </summary>
+    protected static Placement Settle(Placement placement, SceneState state)
+    {
+        if (placement.posID is not { } name || CanvasManager.SwapLocationObjectIdList.Contains(name))
+            return placement;
+
+        return state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.Get(name) is { } character
+            ? Copy(character.placement.posID, character.placement.x, character.placement.y, character.placement.scale)
+            : state.GetPermanent<Scenery.CanvasModule.PermanentState>().objects.Get(name) is { } thing
+            ? Copy(thing.placement.posID, thing.placement.x, thing.placement.y, thing.placement.scale)
+            : placement;
+
+        static Placement Copy(string? posID, float x, float y, float scale) => new() { posID = posID, x = x, y = y, scale = scale };
+    }
+
     /// <summary>A place on the stage: one that the layout names, or else a position in canvas units and a scale.</summary>
     public sealed class Placement
     {

@@ -1,9 +1,6 @@
 namespace Velmora.Scenario.Modules;
 
-/// <summary>
-/// Who lies before whom among all that the script put on stage. Without it a restored scene would show the things of each module
-/// before those of another, whatever came first.
-/// </summary>
+/// <summary>Who stands in front of whom among all that the script put on stage, whichever module it belongs to.</summary>
 public sealed class StageOrder : SceneStateManager.ModuleState
 {
     /// <summary>The last one is in front. Who is gone may still be listed.</summary>
@@ -18,10 +15,22 @@ public sealed class StageOrder : SceneStateManager.ModuleState
         names.Add(name);
     }
 
-    /// <summary>Brings those that now lie behind others of their kind just before them.</summary>
-    public void Follow(IEnumerable<string> kind)
+    /// <summary>Brings one thing just in front of another, unless it stands in front of it already.</summary>
+    public void BringInFront(string name, string of) => names.Reorder(names.IndexOf(of), names.IndexOf(name));
+
+    /// <summary>Brings one thing in front of all others of its kind.</summary>
+    public void BringToFront(string name, IEnumerable<string> kind)
     {
-        foreach ((string back, string front) in kind.Zip(kind.Skip(1)))
-            names.Reorder(names.IndexOf(back), names.IndexOf(front));
+        if (names.FindLast(other => other != name && kind.Contains(other)) is { } frontmost)
+            BringInFront(name, frontmost);
+    }
+
+    /// <summary>Puts one thing behind all others of its kind.</summary>
+    public void PutToBack(string name, IEnumerable<string> kind)
+    {
+        int place = names.IndexOf(name);
+        int backmost = names.FindIndex(kind.Contains);
+        if (backmost >= 0 && place > backmost)
+            names.Move(place, backmost);
     }
 }

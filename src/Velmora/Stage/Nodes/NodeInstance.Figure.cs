@@ -28,9 +28,12 @@ internal partial class NodeInstance
             if (layer != 0)
                 return;
 
+            if (string.IsNullOrEmpty(name))
+                ForEach(part => part.RestFigure());
+
             PlayCurves(name, onFinish);
             if (count < 0)
-                StepMovement(FinishingJump);
+                StepMovement(TheEnd);
 
             return;
         }
@@ -70,6 +73,17 @@ internal partial class NodeInstance
             StepMovement(FinishingJump);
 
         ForEach(part => part.Figure?.FinishMotions());
+    }
+
+    /// <summary>Lets the figure do what the layout says.</summary>
+    private void RestFigure()
+    {
+        if (Figure is not { } figure)
+            return;
+
+        figure.Stop();
+        if (((CanvasData.Armature)Node).animation is { Length: > 0 } animation)
+            figure.Play(animation, playTimes: 0);
     }
 
     private void AnimateFigure(int milliseconds)

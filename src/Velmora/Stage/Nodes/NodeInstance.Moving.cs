@@ -9,6 +9,9 @@ internal partial class NodeInstance
     /// <summary>How far ahead a movement jumps that is to end.</summary>
     private const int FinishingJump = 9000;
 
+    /// <summary>Further ahead than any movement lasts.</summary>
+    private const int TheEnd = int.MaxValue / 2;
+
     /// <summary>What the node does by its own nature, such as breathing.</summary>
     private StageAnimation? effect;
 

@@ -6,6 +6,10 @@ namespace Velmora.Scenario.Modules.Characters;
 // What the script's commands write into the scene state.
 public sealed partial class CharacterModule
 {
+    /// <summary>What can be said of a character who is on stage.</summary>
+    private static readonly string[] Changes =
+        ["change_expression", "change_outfit", "change_parts", "effect", "flip", "change_position", "animation"];
+
     /// <summary>Variables that the script fixed for the rest of the chapter, by character and variable with a dot between.</summary>
     private static OrderedDictionary<string, string>? PermanentVars => GameManager.FindInstance()?.LoadedSaveData?.Data.Texts;
 
@@ -45,8 +49,9 @@ public sealed partial class CharacterModule
                 Exit(name, permanent, immediate);
                 return true;
             case "to_front":
-                permanent.characters.Reorder(null, name);
-                state.GetPermanent<StageOrder>().Follow(permanent.characters.GetNames());
+                if (permanent.characters.Get(name) is not null)
+                    state.GetPermanent<StageOrder>().BringToFront(name, permanent.characters.GetNames());
+
                 return true;
             case "speak":
                 immediate.speaks.Add(new ImmediateState.Speak { target = name, data = first, level = ParseFloat(second, 1) });
@@ -66,10 +71,14 @@ public sealed partial class CharacterModule
 
                 return true;
             default:
+                if (!Changes.Contains(operation))
+                    return false;
+
                 // What is said of somebody who is not there goes nowhere.
-                return permanent.characters.Get(name) is { } info
-                    ? Change(name, operation, args, info, immediate)
-                    : Change(name, operation, args, new CharacterInfo(), new ImmediateState());
+                if (permanent.characters.Get(name) is { } info)
+                    Change(name, operation, args, info, state);
+
+                return true;
         }
     }
 
@@ -91,13 +100,16 @@ public sealed partial class CharacterModule
             info.vars[key] = stored?.GetValueOrDefault($"{name}.{key}") ?? value;
         }
 
-        bool isNew = permanent.characters.IndexOf(name) < 0;
+        info.placement = Settle(info.placement, state);
+        bool isNew = permanent.characters.Get(name) is null;
         permanent.characters.Set(name, info);
         if (isNew)
             state.GetPermanent<StageOrder>().Add(name);
 
         ImmediateState immediate = state.GetImmediate<ImmediateState>();
-        immediate.CancelExit(name);
+
+        // Whoever enters in the step of the exit never leaves.
+        immediate.events.RemoveAll(happening => happening is ImmediateState.ExitEvent && happening.target == name);
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
@@ -108,18 +120,18 @@ public sealed partial class CharacterModule
 
     private static void Exit(string name, PermanentState permanent, ImmediateState immediate)
     {
-        bool wasThere = permanent.characters.IndexOf(name) >= 0;
+        bool wasThere = permanent.characters.Get(name) is not null;
         permanent.characters.Remove(name);
         if (!wasThere || string.IsNullOrEmpty(permanent.disappearAnim))
             return;
 
         immediate.events.RemoveAll(happening => happening.target == name && happening.IsEndless());
-        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.disappearAnim, count = 1 });
-        immediate.events.Add(new ImmediateState.ExitEvent { target = name });
+        immediate.events.Add(new ImmediateState.ExitEvent { target = name, anim = permanent.disappearAnim });
     }
 
-    private static bool Change(string name, string operation, IReadOnlyList<string> args, CharacterInfo info, ImmediateState immediate)
+    private static void Change(string name, string operation, IReadOnlyList<string> args, CharacterInfo info, SceneState state)
     {
+        ImmediateState immediate = state.GetImmediate<ImmediateState>();
         string? first = args.ElementAtOrDefault(2);
         switch (operation)
         {
@@ -142,7 +154,7 @@ public sealed partial class CharacterModule
                 break;
             case "change_position":
                 if (!immediate.HasEndlessEvent(name))
-                    Move(name, info, ParseArgs(args, 2, "x", "y", "scale"), immediate);
+                    Move(name, info, ParseArgs(args, 2, "x", "y", "scale"), state);
 
                 break;
             case "animation":
@@ -150,12 +162,9 @@ public sealed partial class CharacterModule
                     Animate(name, info, first, ParseArgs(args, 3), immediate);
 
                 break;
-            default:
-                return false;
         }
 
         FollowPlayers(name, info, mayTurn: operation == "flip");
-        return true;
 
         void Set(string variable)
         {
@@ -165,11 +174,14 @@ public sealed partial class CharacterModule
     }
 
     /// <summary>Goes on from the present place; what is not said stays.</summary>
-    private static void Move(string name, CharacterInfo info, OrderedDictionary<string, string> items, ImmediateState immediate)
+    private static void Move(string name, CharacterInfo info, OrderedDictionary<string, string> items, SceneState state)
     {
         info.placement.posID = null;
         foreach ((string key, string value) in items)
             info.placement.SetArg(key, value);
+
+        info.placement = Settle(info.placement, state);
+        info.isPlacedLast = true;
 
         var move = new ImmediateState.MoveEvent
         {
@@ -178,7 +190,7 @@ public sealed partial class CharacterModule
             anim = items.GetValueOrDefault("animation"),
             time = ParseSeconds(items.GetValueOrDefault("time"), 0),
         };
-        immediate.events.Add(move);
+        state.GetImmediate<ImmediateState>().events.Add(move);
         if (move.TakesTime() && !string.IsNullOrEmpty(move.anim))
             (info.anim, info.loop) = (Idle, false);
     }
@@ -186,7 +198,7 @@ public sealed partial class CharacterModule
     private static void Animate(string name, CharacterInfo info, string anim, OrderedDictionary<string, string> items, ImmediateState immediate)
     {
         int count = ParseInt(items.GetValueOrDefault("count"), 0);
-        (info.anim, info.loop) = (anim, count == 0);
+        (info.anim, info.loop, info.isPlacedLast) = (anim, count == 0, false);
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = anim, count = count });
         if (count < 1 || items.GetValueOrDefault("after") != Idle)
             return;

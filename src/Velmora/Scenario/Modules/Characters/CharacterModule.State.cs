@@ -15,6 +15,10 @@ public sealed partial class CharacterModule
         public string? anim;
 
         public bool loop;
+
+        /// <summary>The character was put somewhere after the animation, which no longer says where it stands.</summary>
+        public bool isPlacedLast;
+
         public string? effect;
         public bool flip;
     }
@@ -52,14 +56,6 @@ public sealed partial class CharacterModule
             where TEvent : Event => GetEvents(target).Any(happening => happening is TEvent);
 
         public bool HasEndlessEvent(string target) => GetEvents(target).Any(happening => happening.IsEndless());
-
-        /// <summary>Whoever enters in the step of the exit never leaves: the exit and the animation before it are dropped.</summary>
-        public void CancelExit(string target)
-        {
-            int exit = events.FindIndex(happening => happening is ExitEvent && happening.target == target);
-            if (exit > 0)
-                events.RemoveRange(exit - 1, 2);
-        }
 
         /// <summary>Moving lips; without data they close.</summary>
         public sealed class Speak
@@ -100,6 +96,10 @@ public sealed partial class CharacterModule
             public bool TakesTime() => time >= 0.001f;
         }
 
-        public sealed class ExitEvent : Event;
+        /// <summary>The character leaves when the animation is over.</summary>
+        public sealed class ExitEvent : Event
+        {
+            public string? anim;
+        }
     }
 }

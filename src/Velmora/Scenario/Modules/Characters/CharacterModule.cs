@@ -10,14 +10,17 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     /// <summary>What characters do who have nothing to do.</summary>
     private const string Idle = "idle";
 
-    /// <summary>What still happens with each character. An entry whose task was stopped waits for the next state.</summary>
+    /// <summary>What still happens with each character.</summary>
     private readonly Dictionary<string, FrameTask> busy = new(StringComparer.Ordinal);
+
+    /// <summary>Who was interrupted by a new start of the script, and is built anew as the next state wants it.</summary>
+    private readonly HashSet<string> interrupted = new(StringComparer.Ordinal);
 
     public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
     {
         ImmediateState immediate = target.GetImmediate<ImmediateState>();
         NamedList<CharacterInfo> shown = applied.GetPermanent<PermanentState>().characters;
-        ForgetInterrupted(shown);
+        RemoveInterrupted(shown);
 
         SyncLists(target.GetPermanent<PermanentState>().characters, shown, Add, Update, Remove);
         CanvasManager.Arrange(target.GetPermanent<StageOrder>().names);
@@ -31,7 +34,9 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         void Add(string name, CharacterInfo info)
         {
             CanvasManager.AddObject(name, name);
-            info.placement.ApplyTo(name);
+            if (!info.isPlacedLast)
+                info.placement.ApplyTo(name);
+
             SyncVars(name, info.vars, []);
             if (!string.IsNullOrEmpty(info.effect))
                 CanvasManager.SetEffect(name, info.effect);
@@ -41,6 +46,9 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
 
             if (!string.IsNullOrEmpty(info.anim))
                 Animate(name, info);
+
+            if (info.isPlacedLast)
+                info.placement.ApplyTo(name);
         }
 
         void Update(string name, CharacterInfo info, CharacterInfo old)
@@ -73,7 +81,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (immediate.HasEvent<ImmediateState.ExitEvent>(name))
                 return;
 
-            Interrupt(name);
+            StopActing(name);
             CanvasManager.RemoveObject(name);
         }
 
@@ -91,13 +99,16 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         state.Permanent.FromJson<StageOrder>(json);
     }
 
-    public override bool IsReady() => !busy.Values.Any(task => task.IsRunning);
+    public override bool IsReady() => busy.Count == 0;
 
     /// <summary>What was happening belongs to the past. The script starts anew, and so do its permanent variables.</summary>
     public override void Force(bool isPlaying)
     {
-        foreach (FrameTask task in busy.Values)
-            task.Stop();
+        foreach (string name in busy.Keys.ToArray())
+        {
+            StopActing(name);
+            interrupted.Add(name);
+        }
 
         PermanentVars?.Clear();
     }
@@ -105,12 +116,12 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     public override void Init()
     {
         Force(isPlaying: false);
-        ForgetInterrupted(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().characters);
+        RemoveInterrupted(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().characters);
     }
 
     private void Start(string name, ImmediateState.Event[] events)
     {
-        Interrupt(name);
+        StopActing(name);
         FrameTask task = StartTask(Run());
         if (task.IsRunning)
             busy[name] = task;
@@ -124,24 +135,21 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         }
     }
 
-    private void Interrupt(string name)
+    private void StopActing(string name)
     {
         if (busy.Remove(name, out FrameTask? task))
             task.Stop();
     }
 
-    /// <summary>Characters that were interrupted in something are built anew, as the state wants them.</summary>
-    private void ForgetInterrupted(NamedList<CharacterInfo> shown)
+    private void RemoveInterrupted(NamedList<CharacterInfo> shown)
     {
-        foreach ((string name, FrameTask task) in busy)
+        foreach (string name in interrupted)
         {
-            if (task.IsRunning)
-                continue;
-
             CanvasManager.RemoveObject(name);
             shown.Remove(name);
-            busy.Remove(name);
         }
+
+        interrupted.Clear();
     }
 
     private static IEnumerator Play(ImmediateState.Event next)
@@ -160,7 +168,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             case ImmediateState.MoveEvent move:
                 move.placement.ApplyTo(next.target);
                 break;
-            case ImmediateState.ExitEvent:
+            case ImmediateState.ExitEvent exit:
+                yield return UntilDone(onDone => CanvasManager.SetAnim(next.target, exit.anim, count: 1, layer: 0, onDone));
                 CanvasManager.RemoveObject(next.target);
                 break;
         }

@@ -21,6 +21,7 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
                 return true;
             case "background_effect":
                 state.GetPermanent<PermanentState>().effect = first;
+                state.GetPermanent<CameraModule.PermanentState>().ReleaseBackground();
                 return true;
             case "background_fade_time":
                 state.GetPermanent<PermanentState>().fadeTime = ParseSeconds(first, 0);

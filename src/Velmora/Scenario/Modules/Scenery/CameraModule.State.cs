@@ -13,6 +13,13 @@ public sealed partial class CameraModule
         public string? camera;
 
         public string GetKey() => "camera";
+
+        /// <summary>The background got an effect of its own, which takes the place of this one.</summary>
+        public void ReleaseBackground()
+        {
+            if (IsBackground(camera))
+                camera = effect = null;
+        }
     }
 
     public sealed class ImmediateState : SceneStateManager.ModuleState

@@ -38,6 +38,8 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         PermanentState wanted = target.GetPermanent<PermanentState>();
         PermanentState shown = applied.GetPermanent<PermanentState>();
 
+        string? ownEffect = target.GetPermanent<BackgroundModule.PermanentState>().effect;
+
         if (!wanted.placement.Matches(shown.placement))
         {
             move?.Stop();
@@ -48,7 +50,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         if (wanted.effect != shown.effect || wanted.camera != shown.camera)
         {
             if (wanted.camera != shown.camera && ReadEffect(shown.effect) is not CameraManager.EffectType.NORMAL)
-                SetEffect(shown.camera, CameraManager.EffectType.NORMAL);
+                SetEffect(shown.camera, IsBackground(shown.camera) ? ReadEffect(ownEffect) : CameraManager.EffectType.NORMAL);
 
             SetEffect(wanted.camera, ReadEffect(wanted.effect));
             (shown.effect, shown.camera) = (wanted.effect, wanted.camera);
@@ -110,6 +112,8 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         CanvasManager.CameraPos = placement.GetPos() * placement.scale;
         CanvasManager.CameraScale = placement.scale;
     }
+
+    private static bool IsBackground(string? camera) => ParseName<CameraManager.CameraType>(camera) is CameraManager.CameraType.BACKGROUND;
 
     private static CameraManager.EffectType ReadEffect(string? name) => ParseName<CameraManager.EffectType>(name) ?? CameraManager.EffectType.NORMAL;
 

@@ -5,10 +5,12 @@ public sealed partial class CanvasModule
 {
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
+        DropGone(state);
+        NamedList<ObjectInfo> objects = state.GetPermanent<PermanentState>().objects;
         switch (name)
         {
             case "canvas_clear":
-                ObjectsOf(state).Clear();
+                objects.Clear();
                 break;
             case "canvas_add":
                 Add(state, ParseArgs(args, 0, "name", "type", "x", "y", "scale", "fade"));
@@ -22,8 +24,7 @@ public sealed partial class CanvasModule
 
                 break;
             case "canvas_reorder":
-                Reorder(ObjectsOf(state), ParseArgs(args, 0, "before", "after"));
-                state.GetPermanent<StageOrder>().Follow(ObjectsOf(state).GetNames());
+                Reorder(objects, state.GetPermanent<StageOrder>(), ParseArgs(args, 0, "before", "after"));
                 break;
             case "canvas_animation":
                 if (Find() is { } animated && args.Count > 1)
@@ -50,22 +51,20 @@ public sealed partial class CanvasModule
 
         return true;
 
-        ObjectInfo? Find() => ObjectsOf(state).Get(args.ElementAtOrDefault(0));
+        ObjectInfo? Find() => objects.Get(args.ElementAtOrDefault(0));
     }
 
-    /// <summary>What is there in this step. Who left with an earlier one is gone, even if that was never shown.</summary>
-    private static NamedList<ObjectInfo> ObjectsOf(SceneState state)
+    /// <summary>Who left with an earlier step is gone, even if that was never shown.</summary>
+    private static void DropGone(SceneState state)
     {
-        NamedList<ObjectInfo> objects = state.GetPermanent<PermanentState>().objects;
         List<string> leaving = state.GetImmediate<ImmediateState>().leaving;
-        objects.entries.RemoveAll(entry => entry.Value.removed && !leaving.Contains(entry.Key));
-        return objects;
+        state.GetPermanent<PermanentState>().objects.entries.RemoveAll(entry => entry.Value.removed && !leaving.Contains(entry.Key));
     }
 
     /// <summary>Without a type, an object of the name is dropped instead. Without a name, it is called by its type.</summary>
     private static void Add(SceneState state, OrderedDictionary<string, string> items)
     {
-        NamedList<ObjectInfo> objects = ObjectsOf(state);
+        NamedList<ObjectInfo> objects = state.GetPermanent<PermanentState>().objects;
         var info = new ObjectInfo();
         string? name = null;
         foreach ((string key, string value) in items)
@@ -103,7 +102,9 @@ public sealed partial class CanvasModule
             return;
         }
 
-        // An object that is there already keeps its place, and the variables that are not said.
+        info.placement = Settle(info.placement, state);
+
+        // An object that is there already keeps its place in the order, and the variables that are not said.
         if (objects.Get(name) is not { } old)
         {
             state.GetPermanent<StageOrder>().Add(name);
@@ -117,15 +118,17 @@ public sealed partial class CanvasModule
         objects.Set(name, info);
     }
 
-    private static void Reorder(NamedList<ObjectInfo> objects, OrderedDictionary<string, string> items)
+    private static void Reorder(NamedList<ObjectInfo> objects, StageOrder order, OrderedDictionary<string, string> items)
     {
-        if (items.TryGetValue("before", out string? before) && items.TryGetValue("after", out string? after))
-            objects.Reorder(before, after);
+        string? Find(string key) => items.GetValueOrDefault(key) is { } name && objects.Get(name) is not null ? name : null;
 
-        if (items.TryGetValue("back", out string? back))
-            objects.Reorder(back, null);
+        if (Find("before") is { } behind && Find("after") is { } inFront)
+            order.BringInFront(inFront, of: behind);
 
-        if (items.TryGetValue("front", out string? front))
-            objects.Reorder(null, front);
+        if (Find("back") is { } back)
+            order.PutToBack(back, objects.GetNames());
+
+        if (Find("front") is { } front)
+            order.BringToFront(front, objects.GetNames());
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
         List<string> started = target.GetImmediate<ImmediateState>().started;
 
         // What came and went within this step never shows.
-        wanted.entries.RemoveAll(entry => entry.Value.removed && shown.IndexOf(entry.Key) < 0);
+        wanted.entries.RemoveAll(entry => entry.Value.removed && shown.Get(entry.Key) is null);
         SyncLists(wanted, shown, Add, Update, name => Remove(name, gradually: false));
         CanvasManager.Arrange(target.GetPermanent<StageOrder>().names);
 
