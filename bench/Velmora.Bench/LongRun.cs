@@ -23,6 +23,7 @@ internal sealed class LongRun
     private void Run()
     {
         GameLoop.Start(backend, time);
+        GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
         while (Clock.Time < Seconds)
         {

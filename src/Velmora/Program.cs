@@ -5,6 +5,7 @@ using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Services.Platform;
 
 StartOptions? options = null;
 try
@@ -25,6 +26,9 @@ try
     MVPConfigAsset.ChosenStory = options.Story;
     GlobalSceneManager.StartScene = options.Scene;
     Scenes.Load(SceneNames.Global);
+    if (options.Link is { } link)
+        DeeplinksManager.OnDeeplink(link);
+
     if (options.Screenshot is { } file)
         _ = TakePicture(window, file, options.After);
 

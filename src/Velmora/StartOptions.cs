@@ -14,6 +14,7 @@ internal sealed record StartOptions
           --size 828x1472        opens a window of that size
           --screenshot FILE      writes a picture of the window, and ends the game
           --after SECONDS        waits so long before the picture
+          --link ADDRESS         does what a link to the game says
         """;
 
     private const int SmallestWindow = 100;
@@ -35,6 +36,9 @@ internal sealed record StartOptions
 
     public float After { get; init; } = 1;
 
+    /// <summary>A link that the game was opened with.</summary>
+    public string? Link { get; init; }
+
     /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
     public static StartOptions Read(IEnumerable<string> arguments)
     {
@@ -54,6 +58,7 @@ internal sealed record StartOptions
         "--size" => this with { Size = ReadSize(value) },
         "--screenshot" => this with { Screenshot = value },
         "--after" => this with { After = ReadSeconds(value) },
+        "--link" => this with { Link = value },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
 

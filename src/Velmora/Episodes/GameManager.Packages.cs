@@ -15,6 +15,9 @@ public sealed partial class GameManager
     /// <summary>Whether the player has begun the chosen story and can read on in it.</summary>
     public bool HasPlaceToContinue()
     {
+        if (MasterDataManager.GetPlovraMasterData(PackageName) is { } story)
+            return LoadSaveData(story.PlovraId, story.FirstEpisodeId, DEFAULT_SAVE_SLOT) is { IsReachChapterEnd: false };
+
         if (LoadSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT) is not { } save)
             return false;
 

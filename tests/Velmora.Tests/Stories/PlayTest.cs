@@ -71,7 +71,12 @@ public abstract class PlayTest : EngineTest
     /// <summary>Changes the package's bytes.</summary>
     protected static void Damage(Func<byte[], byte[]> change) => File.WriteAllBytes(PackageFile, change(File.ReadAllBytes(PackageFile)));
 
-    protected static void OpenTitle() => Scenes.Load(SceneNames.Global);
+    /// <summary>Begins at the title, without a server.</summary>
+    protected static void OpenTitle()
+    {
+        GlobalSceneManager.StartScene = SceneNames.Title;
+        Scenes.Load(SceneNames.Global);
+    }
 
     /// <summary>Starts the game anew with a newer edition of the story. Of the run before, only what is on the disk lasts.</summary>
     protected void StartNewEdition(params string[] scripts)

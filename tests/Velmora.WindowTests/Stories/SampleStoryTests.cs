@@ -22,6 +22,7 @@ public sealed class SampleStoryTests() : WindowTest(276, 491)
         };
         MVPConfigAsset.ChosenStory = "story.velmora.lastlamp";
         Clock.TargetFrameRate = int.MaxValue;
+        GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
         using var mouse = new Mouse("Velmora test");
         var reader = new StoryReader(point => Click(mouse, point), () => Pass(0.3f)) { Taste = taste };

@@ -19,4 +19,13 @@ public sealed record MVPConfigAsset
 
     /// <summary>The package of the story that plays until another one is chosen.</summary>
     public string PackageName { get; init; } = StandaloneConfigAsset.MAIN_STORY_IDENTIFIER;
+
+    /// <summary>A questionnaire on the web; the player's number follows.</summary>
+    public string QuestionnaireURL { get; init; } = "";
+
+    /// <summary>Leads friends to the game, from a page.</summary>
+    public string AppStoreLinkURL { get; init; } = "";
+
+    /// <summary>The same from the menu.</summary>
+    public string AppStoreLinkURL_menu { get; init; } = "";
 }

@@ -39,6 +39,12 @@ public sealed class PlovraMasterData
     public int PrologueEpisodeId =>
         EpisodeList.Find(episode => EpisodeList.Count == 1 || episode.EpisodeTypeId == Prologue)?.EpisodeId ?? 0;
 
+    /// <summary>The episode that the story begins with; 0 when there is none.</summary>
+    public int FirstEpisodeId => EpisodeList.FirstOrDefault()?.EpisodeId ?? 0;
+
+    /// <summary>Whether chapters, endings and another try after a game over cost nothing.</summary>
+    public bool IsFree => ChapterLockType == 1;
+
     public static PlovraMasterData Unpack(WireValue value) => new()
     {
         PlovraId = value.IntAt("plovra_id"),

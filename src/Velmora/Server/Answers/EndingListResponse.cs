@@ -5,6 +5,9 @@ namespace Velmora.Server.Answers;
 /// <summary>The endings of a story, in the server's order.</summary>
 public sealed record EndingListResponse(List<EndingListResponse.Ending> Endings)
 {
+    /// <summary>The type of a true ending.</summary>
+    public const int TrueEnding = 1;
+
     internal static EndingListResponse? Unpack(WireValue answer)
     {
         if (answer.Find("050023") is not { } entry)
@@ -24,7 +27,7 @@ public sealed record EndingListResponse(List<EndingListResponse.Ending> Endings)
 
         public required int EndingId { get; init; }
 
-        /// <summary>1 for a true ending.</summary>
+        /// <summary><see cref="TrueEnding"/> or another.</summary>
         public int EndingType { get; init; } = -1;
 
         /// <summary>Its place in the list, and the number of its pictures.</summary>

@@ -22,6 +22,9 @@ public sealed class I18nComponent : Component
     /// <summary>Whose texts are translated; pictures always are, down to the last.</summary>
     public TargetType Type { get; set; } = TargetType.WITH_CHILDREN;
 
+    /// <summary>Lets everything that shows speak the language that was chosen meanwhile.</summary>
+    public static void TranslateAll() => Scenes.FindAll<I18nComponent>().ForEach(part => part.Load());
+
     /// <summary>Translates everything again, from the keys that the texts held at first.</summary>
     public void Load()
     {

@@ -1,33 +1,204 @@
+using System.Collections;
 using Velmora.Core.Configuration;
+using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Menu;
+using Velmora.UI.Login;
 
 namespace Velmora.UI.Title;
 
-/// <summary>The first page: it offers to begin the story, or to go on with one that was begun.</summary>
+/// <summary>The home of a story between its episodes: go on with it or begin anew, look at its endings, change the language.</summary>
 public sealed class TitlePageWindow : HXUIWindow
 {
+    private bool isLeaving;
+
     /// <summary>The button for a story that was not begun yet.</summary>
     public SceneObject? Begin { get; set; }
 
     /// <summary>The buttons for one that was.</summary>
     public SceneObject? Resumption { get; set; }
 
+    public SceneObject? EndingList { get; set; }
+
+    /// <summary>Marks an ending that the player has not seen in the list yet.</summary>
+    public SceneObject? NewMark { get; set; }
+
+    /// <summary>Tells once that there is a list now.</summary>
+    public SceneObject? EndingReleased { get; set; }
+
+    public SceneObject? PlaySolo { get; set; }
+
+    public SceneObject? PlayGroup { get; set; }
+
+    public SceneObject? Language { get; set; }
+
+    private static bool IsSignedIn => NetworkManager.FindInstance() is { IsAuthed: true };
+
+    private static GameManager Game => GameManager.Instance;
+
+    private static PlayerEndingData? Player => UserDataManager.Instance.PlayerData;
+
     public override void Open()
     {
         base.Open();
-        GameManager.Instance.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
-        bool wasBegun = GameManager.Instance.HasPlaceToContinue();
+        if (Game.PackageName.Length == 0)
+            Game.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
+
+        isLeaving = false;
+        bool wasBegun = Game.HasPlaceToContinue();
         Begin!.IsActive = !wasBegun;
         Resumption!.IsActive = wasBegun;
+        EndingList!.IsActive = EndingReleased!.IsActive = false;
+
+        bool hasBoth = Game.PackageNameList.Count > 1 && Game.PackageNameList.All(name => name.Length > 0);
+        PlaySolo!.IsActive = hasBoth && !Game.IsSolo;
+        PlayGroup!.IsActive = hasBoth && Game.IsSolo;
+        Language!.IsActive = LanguageChoice.IsOffered;
         UIManager.Instance.FadeCanvas(true);
+        if (IsSignedIn)
+            StartTask(FindEndings());
     }
 
-    private void OnClickContinue() => GameManager.Instance.StartPackage(fromStart: false);
+    private void OnClickMenu() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
 
-    private void OnClickBegin() => GameManager.Instance.StartPackage(fromStart: true);
+    private void OnClickLanguage() => LanguageChoice.Offer();
 
-    private void OnClickNewGame() => GlobalSceneManager.ShowMessageModal(
+    /// <summary>The endings come when they come; nobody has to wait for them.</summary>
+    private IEnumerator FindEndings()
+    {
+        ApiManager server = ApiManager.Instance;
+        UserScenarioSaveData play = Game.LoadedScenarioSaveData;
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+
+        EndingListResponse? list = null;
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGetEndingList(
+            Player?.PlayerId ?? 0,
+            play,
+            answer =>
+            {
+                list = answer;
+                onSuccess();
+            },
+            onFailed));
+
+        if (!isLeaving)
+            ShowEndings(list?.Endings.Count ?? 0);
+    }
+
+    private void ShowEndings(int count)
+    {
+        if (count < 2)
+        {
+            EndingTutorialPageWindow.IsDue = false;
+            return;
+        }
+
+        if (EndingTutorialPageWindow.IsDue && Game.IsSolo)
+        {
+            Leave(() => UIManager.ChangeWindow("Windows/EndingTutorialPage"));
+            return;
+        }
+
+        bool hasOpened = Player is { OpenEndingIds.Count: > 0 };
+        EndingList!.IsActive = hasOpened;
+        NewMark!.IsActive = Player is { IsEndingNew: true };
+        EndingReleased!.IsActive = hasOpened && !UserDataManager.Instance.UserLocal.IsEndingReleaseDisplayed(Player!.PlayerId);
+    }
+
+    private void OnClickContinue() => Leave(() =>
+    {
+        if (IsSignedIn)
+            AppManager.Instance.StartLastEpisodeGroupScenario(ComeBack);
+        else
+            PlayPackage(fromStart: false);
+    });
+
+    private void OnClickBegin() => Leave(() =>
+    {
+        if (IsSignedIn)
+            StartOver();
+        else
+            PlayPackage(fromStart: true);
+    });
+
+    private void OnClickNewGame() => ModalMessage.Show(
         MasterDataManager.I18N("TITLE_BEGIN_AGAIN_MESSAGE"), MasterDataManager.I18N("TITLE_BEGIN_AGAIN"), OnClickBegin, () => { });
+
+    private void OnClickEndingList()
+    {
+        NoteEndingReleased();
+        Leave(() => UIManager.ChangeWindow("Windows/EndingListPage", new() { [EndingListPageWindow.PARAM_IS_TITLE] = true }));
+    }
+
+    private void OnClickUnlockEnding()
+    {
+        ServerLogSender.SendScenarioUnlockEnding();
+        NoteEndingReleased();
+        Leave(() => UIManager.ChangeWindow("Windows/EndingTutorialPage"));
+    }
+
+    private void OnClickNewSoloGame() => ChangeKindOfPlay(isSolo: true);
+
+    private void OnClickNewGroupGame() => ChangeKindOfPlay(isSolo: false);
+
+    private void StartOver() => StartTask(StartOverOnServer());
+
+    private IEnumerator StartOverOnServer()
+    {
+        if (MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
+            yield break;
+
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestStartOver(
+            Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, onSuccess, onFailed));
+        AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
+    }
+
+    /// <summary>Without a server the story comes from the package beside the game.</summary>
+    private void PlayPackage(bool fromStart)
+    {
+        Game.StartPackage(fromStart);
+        isLeaving = Game.IsInGame;
+    }
+
+    /// <summary>What was to follow did not come; the player has been told why.</summary>
+    private void ComeBack() => isLeaving = false;
+
+    private void ChangeKindOfPlay(bool isSolo) => Leave(() =>
+    {
+        LoginScreen.SetKindOfPlay(isSolo);
+        if (isSolo)
+            ServerLogSender.SendScenarioMoveToSS();
+        else
+            ServerLogSender.SendScenarioMoveToGS();
+
+        LoginScreen.SkipsSignIn = true;
+        GlobalSceneManager.ReloadLoginScene();
+    });
+
+    private void NoteEndingReleased()
+    {
+        if (!EndingReleased!.IsActive)
+            return;
+
+        UserDataManager.Instance.UserLocal.AddEndingReleaseDisplayedPlayerId(Player!.PlayerId);
+        UserDataManager.Instance.SaveUserLocalData();
+    }
+
+    /// <summary>The page can be left once.</summary>
+    private void Leave(Action next)
+    {
+        if (isLeaving)
+            return;
+
+        isLeaving = true;
+        next();
+    }
 }

@@ -33,6 +33,8 @@ public static class AppUrlConstants
 
     public static string PrivacyPolicy => $"https://{Settings.WebSiteHost}/en/privacy-poilicy";
 
+    public static string LicenseInfo => $"https://{Settings.WebSiteHost}/en/licenses";
+
     public static string Support => $"https://{Settings.SupportHost}/";
 
     public static string AppleStorePage => Settings.AppleStorePage;

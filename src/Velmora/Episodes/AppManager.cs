@@ -1,0 +1,136 @@
+using System.Collections;
+using Velmora.Core.Util.Texts;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Multiplayer;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.Episodes;
+
+/// <summary>Begins the chosen story, and does what the game owes its player when it is put aside, comes back or ends.</summary>
+public sealed class AppManager : SingletonComponent<AppManager>
+{
+    /// <summary>Seconds after which a login is too old to go on with.</summary>
+    private const double ReloginInterval = 3600;
+
+    private const string NamePage = "Windows/InputNamePage";
+
+    private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
+
+    private static bool NeedsLogin =>
+        DateTimeUtility.NowUnixSeconds() - UserDataManager.Instance.UserLocal.LastLoginAt > ReloginInterval;
+
+    /// <summary>
+    /// Begins the story for one player. One that was begun goes on by itself; one that was read to its end leads to its title; a
+    /// new one asks for a name first.
+    /// </summary>
+    public void StartSoloScenario() => StartTask(StartSolo());
+
+    /// <summary>Goes on where the story was left.</summary>
+    public void StartLastEpisodeGroupScenario(Action? onFailed = null) => StartFirstEpisode(isResume: true, onFailed);
+
+    /// <summary>Begins the story anew.</summary>
+    public void RestartEpisodeGroupScenario(Action? onFailed = null) => StartFirstEpisode(isResume: false, onFailed);
+
+    protected override void OnWake()
+    {
+        if (IsOnlyInstance())
+            Log.Written += ReportFault;
+    }
+
+    protected override void OnDestroyed() => Log.Written -= ReportFault;
+
+    /// <summary>What was read so far also reaches the server when the game is put aside.</summary>
+    protected override void OnAppPause(bool isPaused)
+    {
+        if (isPaused)
+            SendSaves();
+        else if (NeedsLogin && GameManager.Instance.IsInGame && NetworkManager.FindInstance() is { IsAuthed: true })
+            ApiManager.Instance.RequestLogin();
+    }
+
+    /// <summary>A desktop game ends without having been put aside first.</summary>
+    protected override void OnAppQuit()
+    {
+        SendSaves();
+        if (GroupScenarioManager.FindInstance() is { IsJoinedRoom: true })
+            ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.AppClose);
+    }
+
+    private static void ReportFault(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            ApiManager.FindInstance()?.RequestStackTraceReport(entry.Message, entry.Kind is LogKind.Error ? "error" : "exception", entry.Stack);
+    }
+
+    private static void SendSaves()
+    {
+        if (GameManager.FindInstance() is not { IsInGame: true, LoadedSaveData: { } save } game)
+            return;
+
+        save.IsDirty = true;
+        game.UpdateRemoteUserData();
+    }
+
+    private static void StartFirstEpisode(bool isResume, Action? onFailed)
+    {
+        if (Story is { } story)
+            GameManager.Instance.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, endingId: 0, isResume, onFailed);
+        else
+            onFailed?.Invoke();
+    }
+
+    private IEnumerator StartSolo()
+    {
+        if (Story is not { } story)
+        {
+            Log.Error($"The server knows no story {AppUtility.GetPackageName()}.");
+            yield break;
+        }
+
+        GameManager game = GameManager.Instance;
+        RoomConfirmResponse? play = null;
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestRoomConfirmSolo(
+            story.PlovraId,
+            AppUtility.GetAppVersion(),
+            AppUtility.GetOsType(),
+            answer =>
+            {
+                play = answer;
+                onSuccess();
+            },
+            onFailed));
+
+        game.GroupScenarioIdentity = new GroupScenarioIdentity { PlayerId = play!.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
+        game.LoadedPlovraSaveData = GameManager.LoadPlovraSaveDataCreateIfMissing(story.PlovraId);
+        if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear)
+        {
+            GameManager.DeleteSaveData(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT);
+            GlobalSceneManager.LoadTitleScene();
+            yield break;
+        }
+
+        if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0)
+            yield return AskForName();
+
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestAvaterChoice(
+            game.GroupScenarioIdentity,
+            story.PlovraId,
+            new ServerLogAvatarInfo { Name = UserDataManager.Instance.UserLocal.DefaultName },
+            new UserScenarioSaveDataIndividual.CharaResource("", "style_0"),
+            onSuccess,
+            onFailed));
+        StartLastEpisodeGroupScenario();
+    }
+
+    private static IEnumerator AskForName()
+    {
+        bool isNamed = false;
+        UIManager.ChangeWindow(NamePage, onResult: _ => isNamed = true);
+        while (!isNamed)
+            yield return null;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Server;
+using Velmora.UI.Framework;
+
+namespace Velmora.Episodes;
+
+// Starts that the server knows of.
+public sealed partial class GameManager
+{
+    /// <summary>Which story is played and with whom, for requests about its endings.</summary>
+    public UserScenarioSaveData LoadedScenarioSaveData => new()
+    {
+        PlovraID = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0,
+        PartnerMatchingIdentifier = GroupScenarioIdentity?.GetPartnerMatchingIdentifier() ?? "",
+    };
+
+    /// <summary>Goes on with an episode where it was left, or begins it.</summary>
+    /// <param name="plovraId">The story.</param>
+    /// <param name="episodeId">Its episode.</param>
+    /// <param name="endingId">The ending whose way is taken from the start; 0 for none.</param>
+    /// <param name="isResume">False begins anew: the place in the story is lost as soon as the server agrees, and not before.</param>
+    /// <param name="onFailed">Hears when the player gave up because the server doesn't agree.</param>
+    public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null) =>
+        StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, onFailed));
+
+    private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed)
+    {
+        int chapterId = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT)?.ChapterId ?? 1 : 1;
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
+        yield return ServerRetry.UntilAccepted(Send(isResume));
+
+        // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
+        if (isResume && !HasRecord())
+            yield return ServerRetry.UntilAccepted(Send(isResumed: false));
+
+        wait.Alive()?.Hide();
+        if (!HasRecord() || MasterDataManager.GetPlovraMasterData(plovraId) is not { } plovra)
+        {
+            Log.Error($"The server has started story {plovraId}, but tells no place in it.");
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("STORY_NOT_STARTED"), MasterDataManager.I18N("STORY_ERROR"), onFailed);
+            yield break;
+        }
+
+        if (!isResume)
+        {
+            DeleteBackupData(plovraId, episodeId);
+            DeleteSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT);
+        }
+
+        UserDataManager user = UserDataManager.Instance;
+        UserScenarioSaveDataIndividualToUserSaveData(
+            user.UserScenarioSaveDataIndividual!, user.PlayerData, plovraId, episodeId, DEFAULT_SAVE_SLOT);
+        StartGame(plovra, LoadSaveDataCreateIfMissing(plovraId, episodeId, DEFAULT_SAVE_SLOT), manifest: null);
+
+        Action<Action, Action> Send(bool isResumed) => (onSuccess, onRefused) => ApiManager.Instance.RequestGroupEpisodeStart(
+            plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed, onSuccess, onRefused);
+
+        static bool HasRecord() => UserDataManager.Instance.UserScenarioSaveDataIndividual is { ChapterId: > 0 };
+    }
+}

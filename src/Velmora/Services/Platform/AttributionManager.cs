@@ -1,0 +1,42 @@
+using Velmora.Core.Constants;
+
+namespace Velmora.Services.Platform;
+
+/// <summary>
+/// Tells the makers where players come from and how far they get. A desktop has no service for that: there the log tells.
+/// </summary>
+public sealed class AttributionManager : SingletonComponent<AttributionManager>
+{
+    private const string FirstMatchingSetting = "DONE_FIRST_MATCHING";
+
+    public void SendFirstPlay() => Send(AttributionEventNames.FirstPlay);
+
+    public void SendLogin(int userId) => Send(AttributionEventNames.Login, ("user_id", $"{userId}"));
+
+    public void SendChapterCompleted(string chapterId) => Send(AttributionEventNames.ChapterCompleted, ("chapterid", chapterId));
+
+    public void SendEpisodeCompleted(string episodeId) => Send(AttributionEventNames.EpisodeCompleted, ("episodeid", episodeId));
+
+    /// <summary>Once for each installation; a try that fails counts too.</summary>
+    public void SendFirstMatching(int userId)
+    {
+        if (Settings.GetInt(FirstMatchingSetting) == 1)
+            return;
+
+        Settings.SetInt(FirstMatchingSetting, 1);
+        Settings.Save();
+        Send(AttributionEventNames.FirstMatching, ("user_id", $"{userId}"));
+    }
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    /// <summary>The game knows no login before its first one.</summary>
+    protected override void OnStart()
+    {
+        if (!AppUtility.HasUuid())
+            SendFirstPlay();
+    }
+
+    private static void Send(string name, params (string Name, string Value)[] parameters) =>
+        Log.Info($"Event {name} {string.Join(", ", parameters.Select(parameter => $"{parameter.Name}={parameter.Value}"))}".TrimEnd());
+}

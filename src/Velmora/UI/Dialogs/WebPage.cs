@@ -1,0 +1,14 @@
+using Velmora.Data.Master;
+
+namespace Velmora.UI.Dialogs;
+
+/// <summary>Shows web pages in the system's browser.</summary>
+public static class WebPage
+{
+    /// <summary>Opens a page; where no browser can, the player gets its address.</summary>
+    public static void Open(string address)
+    {
+        if (!Browser.Open(address))
+            GlobalSceneManager.ShowMessageModal(address, MasterDataManager.I18N("WEB_NO_BROWSER"), null);
+    }
+}

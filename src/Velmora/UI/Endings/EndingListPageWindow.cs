@@ -1,0 +1,162 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Drawing;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.UI.Endings;
+
+/// <summary>
+/// The endings of a story. One that the player has come to can be read again, another one can be opened; either begins the
+/// story anew on the way that leads there.
+/// </summary>
+public sealed class EndingListPageWindow : HXUIWindow
+{
+    /// <summary>False when the page lies over an episode.</summary>
+    public const string PARAM_IS_UI_MANAGER = "IsUIManager";
+
+    /// <summary>True when the page was opened from the title.</summary>
+    public const string PARAM_IS_TITLE = "is_title";
+
+    private bool isOverEpisode;
+    private bool isWaiting;
+    private List<EndingListResponse.Ending> endings = [];
+
+    public EndingListManager? ListManager { get; set; }
+
+    private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
+
+    private static PlayerEndingData? Player => UserDataManager.Instance.PlayerData;
+
+    private static List<int> OpenEndings => Player?.OpenEndingIds ?? [];
+
+    private static bool CostsNothing => Story is { IsFree: true };
+
+    public override void Open()
+    {
+        base.Open();
+        isWaiting = false;
+        UIManager.FindInstance()?.FadeCanvas(true);
+        StartTask(Load());
+    }
+
+    public override void ExecuteAfterOneFrame() => isOverEpisode = GetParameter<object>(PARAM_IS_UI_MANAGER) is false;
+
+    /// <summary>Without an answer the list stays as it was; the way back is there in any case.</summary>
+    private IEnumerator Load()
+    {
+        ApiManager server = ApiManager.Instance;
+        UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
+        if (Player is null)
+            yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+
+        yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetEndingList(
+            Player?.PlayerId ?? 0,
+            play,
+            answer =>
+            {
+                endings = [.. (answer?.Endings ?? []).OrderBy(ending => ending.Priority)];
+                onSuccess();
+            },
+            onFailed));
+
+        if (OpenEndings.Count == 0 && endings.Count > 0)
+        {
+            ModalEndingList? explanation = ModalEndingList.Show();
+            while (explanation.Alive() is not null)
+                yield return null;
+        }
+
+        ShowEndings();
+        isWaiting = true;
+    }
+
+    private void ShowEndings()
+    {
+        ListManager!.SetCount(endings.Count, OnClickEnding);
+        foreach ((EndingListResponse.Ending ending, EndingListItem item) in endings.Zip(ListManager.Items))
+        {
+            EndingListItem.EndingState state = OpenEndings.Count == 0 ? EndingListItem.EndingState.Unknown
+                : OpenEndings.Contains(ending.EndingId) ? EndingListItem.EndingState.Open
+                : EndingListItem.EndingState.Closed;
+            bool isKnown = state is not EndingListItem.EndingState.Unknown;
+            item.Show(
+                MasterDataManager.I18N(isKnown ? ending.TitleKey ?? "" : "KVS15_UNKNOWN_LIST"),
+                isKnown ? MasterDataManager.I18N(ending.DetailKey ?? "") : "",
+                Resources.Load<Sprite>($"Endings/ending_banner_{ending.Priority:D4}"),
+                ending.EndingType == EndingListResponse.TrueEnding,
+                CostsNothing ? 0 : ending.OpenRubyNum,
+                state);
+        }
+    }
+
+    private void OnClickEnding(int place)
+    {
+        if (!isWaiting)
+            return;
+
+        EndingListResponse.Ending ending = endings[place];
+        bool isOpen = OpenEndings.Contains(ending.EndingId);
+        UserStatus account = UserDataManager.Instance.UserStatus;
+        if (!CostsNothing && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
+        {
+            GlobalSceneManager.ShowShop(new() { ["tab"] = isOpen ? "ticket" : "ruby", ["not_enough"] = "" }, showHeader: true);
+            return;
+        }
+
+        // A story that is being read would lose its place.
+        if (GetParameter<bool>(PARAM_IS_TITLE) && !GameManager.Instance.HasPlaceToContinue())
+            Agree(ending, isOpen);
+        else
+            ModalMessage.Show(
+                MasterDataManager.I18N("KVS15_P10_DLG_DETAIL"), MasterDataManager.I18N("KVS15_P10_DLG_TITLE"), () => Agree(ending, isOpen), () => { });
+    }
+
+    private void Agree(EndingListResponse.Ending ending, bool isOpen)
+    {
+        isWaiting = false;
+        StartTask(Begin(ending, isOpen));
+    }
+
+    /// <summary>An ending that could not be opened costs nothing: no ruby, and no place in the story.</summary>
+    private IEnumerator Begin(EndingListResponse.Ending ending, bool isOpen)
+    {
+        ApiManager server = ApiManager.Instance;
+        if (!isOpen)
+        {
+            bool isOpened = false;
+            yield return PageRequest.Send(
+                (onSuccess, onFailed) => server.RequestOpenEnding(
+                    ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData, onSuccess, onFailed),
+                isAccepted => isOpened = isAccepted);
+            if (!isOpened)
+            {
+                isWaiting = true;
+                yield break;
+            }
+        }
+
+        PlovraMasterData story = Story!;
+        if (Player is { IsEndingNew: true })
+            server.RequestDisplayedEndingList(GameManager.Instance.GroupScenarioIdentity, story.PlovraId);
+
+        ClearCallback();
+        GameManager.Instance.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
+    }
+
+    private void OnClickBack()
+    {
+        if (!isWaiting)
+            return;
+
+        isWaiting = false;
+        if (isOverEpisode)
+            Hide();
+        else
+            UIManager.OnBackWindow();
+    }
+}

@@ -1,0 +1,89 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Endings;
+
+/// <summary>Shows at the end of a story which ending the player has come to.</summary>
+public sealed class EndingRankPageWindow : HXUIWindow
+{
+    public const string PARAM_ENDING_ID = "ending_id";
+
+    private bool isWaiting;
+
+    /// <summary>Marks the true ending.</summary>
+    public SceneObject? TrueEnd { get; set; }
+
+    /// <summary>Stands above the title of any other.</summary>
+    public SceneObject? AlternateEnd { get; set; }
+
+    public Image? Picture { get; set; }
+
+    public Label? Title { get; set; }
+
+    public Label? Detail { get; set; }
+
+    public SceneObject? ContinueButton { get; set; }
+
+    public override void Open()
+    {
+        base.Open();
+        isWaiting = false;
+        TrueEnd!.IsActive = AlternateEnd!.IsActive = ContinueButton!.IsActive = false;
+        Title.SetText("");
+        Detail.SetText("");
+    }
+
+    public override void ExecuteAfterOneFrame() => StartTask(Load());
+
+    /// <summary>Without an answer there is nothing to tell, but the way on is there.</summary>
+    private IEnumerator Load()
+    {
+        ApiManager server = ApiManager.Instance;
+        UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
+        if (UserDataManager.Instance.PlayerData is null)
+            yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+
+        EndingListResponse? list = null;
+        yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetEndingList(
+            UserDataManager.Instance.PlayerData?.PlayerId ?? 0,
+            play,
+            answer =>
+            {
+                list = answer;
+                onSuccess();
+            },
+            onFailed));
+
+        Show(list?.Endings.Find(ending => ending.EndingId == GetParameter<int>(PARAM_ENDING_ID)));
+        ContinueButton!.IsActive = isWaiting = true;
+    }
+
+    private void Show(EndingListResponse.Ending? ending)
+    {
+        bool isTrue = ending?.EndingType == EndingListResponse.TrueEnding;
+        TrueEnd!.IsActive = isTrue;
+        AlternateEnd!.IsActive = !isTrue;
+        Title.SetText(MasterDataManager.I18N(ending?.TitleKey ?? ""));
+        Detail.SetText(MasterDataManager.I18N(ending?.DetailKey ?? ""));
+        if (Resources.Load<Sprite>($"Endings/ending_banner_{ending?.Priority:D4}") is { } picture)
+            Picture!.Sprite = picture;
+    }
+
+    private void OnClickContinue()
+    {
+        if (!isWaiting)
+            return;
+
+        isWaiting = false;
+        if (GameManager.Instance.IsSolo)
+            EndingTutorialPageWindow.IsDue = true;
+
+        Hide();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Velmora.UI.Framework.Widgets.Lists;
+
+/// <summary>How a question is answered. The server sends these numbers; for any other there is nothing to answer.</summary>
+public enum QuestionKind
+{
+    SingleChoice = 2,
+    MultipleChoice = 3,
+    FreeText = 4,
+}

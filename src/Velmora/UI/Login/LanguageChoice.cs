@@ -1,0 +1,49 @@
+using System.Collections;
+using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
+using Velmora.Server;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Login;
+
+/// <summary>Lets the player choose one of the languages that the server offers.</summary>
+public static class LanguageChoice
+{
+    private static List<LanguageMasterData> Languages => MasterDataManager.Instance.LanguageList;
+
+    /// <summary>True where there is something to choose.</summary>
+    public static bool IsOffered => Languages.Count > 1;
+
+    /// <summary>Asks until the player has chosen, and tells the place of the language in the list.</summary>
+    public static IEnumerator Ask(Action<int> onChosen)
+    {
+        ModalLanguage? dialog = Show(onChosen, allowHide: false);
+        while (dialog.Alive() is not null)
+            yield return null;
+    }
+
+    /// <summary>Lets the player change the language. When the server has taken it, everything that shows speaks it.</summary>
+    public static void Offer() => Show(
+        place => GameManager.Instance.StartTask(PageRequest.Send(
+            (onSuccess, onFailed) => ApiManager.Instance.RequestLanguageSelect(Languages[place].LanguageId, onSuccess, onFailed),
+            isAccepted =>
+            {
+                if (isAccepted)
+                    I18nComponent.TranslateAll();
+            })),
+        allowHide: true);
+
+    private static ModalLanguage? Show(Action<int> onChosen, bool allowHide) => GlobalSceneManager.ShowModal<ModalLanguage>(
+        ModalTemplateTable.Language,
+        new()
+        {
+            [ModalList.PARAM_TITLE_TEXT] = MasterDataManager.I18N("LANGUAGE_TITLE"),
+            [ModalList.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(allowHide ? "LANGUAGE_CHANGE_MESSAGE" : "LANGUAGE_MESSAGE"),
+            [ModalList.PARAM_DEFAULT_VALUE] = MasterDataManager.GetDefaultLanguage()?.Title,
+            [ModalList.PARAM_OPTIONS] = Languages.ConvertAll(language => language.Title ?? ""),
+            [ModalList.PARAM_SELECT] = onChosen,
+            [ModalList.PARAM_ALLOW_HIDE] = allowHide,
+        });
+}

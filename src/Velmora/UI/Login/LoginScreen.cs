@@ -1,0 +1,179 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
+using Velmora.Data.User;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services.Platform;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.UI.Login;
+
+/// <summary>
+/// The way from the start of the game into a story: signs in, lets a new player choose and learn what a returning one knows
+/// already, and hands over. The scenery shows from the first frame on.
+/// </summary>
+public sealed class LoginScreen : HXUIWindow
+{
+    private const int FirstQuestionnaire = 1;
+
+    static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = false;
+
+    /// <summary>Set when the player has changed the kind of play: the login of this run still counts.</summary>
+    public static bool SkipsSignIn { get; set; }
+
+    private static ApiManager Server => ApiManager.Instance;
+
+    private static GameManager Game => GameManager.Instance;
+
+    protected override void OnStart() => StartTask(Login());
+
+    private static IEnumerator Login()
+    {
+        if (SkipsSignIn)
+        {
+            SkipsSignIn = false;
+        }
+        else
+        {
+            yield return ServerRetry.UntilAccepted(NetworkManager.Instance.OauthRequest);
+            yield return FindStories();
+            if (!NetworkManager.Instance.IsInitializedUser)
+                yield return ChooseFirstLanguage();
+
+            yield return LogInForTheFirstTime();
+            if (!UserDataManager.Instance.GetIsFinishTutorial())
+                yield return Introduce();
+
+            yield return ChooseKindOfPlay();
+        }
+
+        yield return ServerRetry.UntilAccepted(Server.RequestLogin);
+        yield return LoadTexts();
+        UserDataManager.Instance.ActivateAllTimer();
+        yield return WarnOfFullDisk();
+        Begin();
+    }
+
+    /// <summary>Learns which stories this build has: at most one for one player and one for two.</summary>
+    private static IEnumerator FindStories()
+    {
+        List<PlovraPackage> packages = [];
+        while (true)
+        {
+            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => Server.RequestPlovraGroup(
+                AppUtility.GetPackageName(),
+                answer =>
+                {
+                    packages = answer;
+                    onSuccess();
+                },
+                onFailed));
+            if (packages.Count > 0)
+                break;
+
+            yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("NO_STORY_MESSAGE"), MasterDataManager.I18N("NO_STORY"));
+        }
+
+        Game.PackageNameList =
+        [
+            packages.FindLast(package => package.IsSolo)?.PackageName ?? "",
+            packages.FindLast(package => !package.IsSolo)?.PackageName ?? "",
+        ];
+        SetKindOfPlay(isSolo: Game.PackageNameList[0].Length > 0);
+    }
+
+    /// <summary>Where there is one language nobody is asked.</summary>
+    private static IEnumerator ChooseFirstLanguage()
+    {
+        yield return ServerRetry.UntilAccepted(Server.RequestLanguageList);
+        yield return ChooseLanguage();
+    }
+
+    private static IEnumerator ChooseLanguage()
+    {
+        List<LanguageMasterData> languages = MasterDataManager.Instance.LanguageList;
+        if (languages.Count == 0)
+            yield break;
+
+        int chosen = 0;
+        if (languages.Count > 1)
+            yield return LanguageChoice.Ask(place => chosen = place);
+
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
+            Server.RequestLanguageSelect(languages[chosen].LanguageId, onSuccess, onFailed));
+    }
+
+    private static IEnumerator LogInForTheFirstTime()
+    {
+        yield return ServerRetry.UntilAccepted(Server.RequestStartupLogin);
+        AttributionManager.FindInstance()?.SendLogin(UserDataManager.Instance.UserStatus.UserId);
+        if (!MasterDataManager.Instance.LanguageList.Exists(language => language.LanguageId == UserDataManager.Instance.UserStatus.Lang))
+            yield return ChooseLanguage();
+
+        yield return LoadTexts();
+    }
+
+    /// <summary>Fetches the texts of the player's language, unless the newest are here.</summary>
+    private static IEnumerator LoadTexts()
+    {
+        int language = UserDataManager.Instance.UserStatus.Lang;
+        if (!MasterDataManager.Instance.LoadLocalI18n(language))
+            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => Server.RequestI18nMaster(language, onSuccess, onFailed));
+    }
+
+    /// <summary>Asks a new player a question, if the server has one, and shows how the game is read.</summary>
+    private static IEnumerator Introduce()
+    {
+        Questionnaire? questionnaire = null;
+        yield return FirstQuestionnairePageWindow.SendGetQuestionnaire(FirstQuestionnaire, answer => questionnaire = answer);
+        if (questionnaire is { IsAnswered: false })
+        {
+            questionnaire.QuestionId = FirstQuestionnaire;
+            yield return ShowPage("FirstQuestionnairePage", new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = questionnaire });
+        }
+
+        if (Game.PackageNameList[0].Length > 0)
+            yield return ShowPage("TitleTutorialPage");
+    }
+
+    /// <summary>Where there is one kind nobody is asked.</summary>
+    private static IEnumerator ChooseKindOfPlay()
+    {
+        if (Game.PackageNameList.All(name => name.Length > 0))
+            yield return ShowPage("SelectPlayModePage");
+    }
+
+    /// <summary>Makes the story for one player, or that for two, the one that is played.</summary>
+    internal static void SetKindOfPlay(bool isSolo)
+    {
+        Game.SetPackageName(Game.PackageNameList[isSolo ? 0 : 1], isSolo);
+        UserDataManager.Instance.LoadUserLocalData();
+    }
+
+    private static IEnumerator WarnOfFullDisk()
+    {
+        if (AppUtility.GetAvailableStorageMb() < MasterDataManager.GetIntConstant("required_free_space", 1))
+            yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("NOT_ENOUGH_AVAILABLE_SPACE"), "");
+    }
+
+    private static void Begin()
+    {
+        if (Game.IsSolo)
+            AppManager.Instance.StartSoloScenario();
+        else if (GameManager.IsTutorial())
+            GlobalSceneManager.LoadFirstScene();
+        else
+            GlobalSceneManager.LoadMatchingScene();
+    }
+
+    /// <summary>Shows a page until the player is through with it.</summary>
+    private static IEnumerator ShowPage(string name, UIParameters? parameters = null)
+    {
+        bool isDone = false;
+        UIManager.ChangeWindow("Windows/" + name, parameters, _ => isDone = true);
+        while (!isDone)
+            yield return null;
+    }
+}
