@@ -135,6 +135,30 @@ public sealed class GameManagerTests : StoryTest
         Assert.Equal([MasterDataManager.I18N("SAVE_RESTORED_MESSAGE")], dialogs.Messages);
     }
 
+    [Theory]
+    [InlineData(2, 1, 30, 2, 30)]
+    [InlineData(1, 1, 50, 2, 1)]
+    [InlineData(2, 2, 50, 0, 0)]
+    public void A_place_from_before_there_was_a_server_is_taken_over_once(int chapter, int point, int command, int newChapter, int newCommand)
+    {
+        var story = new PlovraMasterData
+        {
+            PlovraId = 3,
+            PackageName = MVPConfigAsset.Current.PackageName,
+            EpisodeList = [new() { EpisodeId = 12, ChapterNum = 2 }],
+        };
+        UserSaveData old = GameManager.LoadSaveDataCreateIfMissing(0, 1, 1);
+        (old.ChapterId, old.Point, old.CommandId) = (chapter, point, command);
+        GameManager.WriteData(old);
+
+        GameManager.TakeOverOldSave(story);
+        GameManager.TakeOverOldSave(story);
+
+        UserSaveData taken = GameManager.LoadSaveDataCreateIfMissing(3, 12, 1);
+        Assert.Equal((3, 12, newChapter, newCommand), (taken.PlovraId, taken.EpisodeId, taken.ChapterId, taken.CommandId));
+        Assert.False(GameManager.ExistsSaveData(0, 1, 1));
+    }
+
     [Fact]
     public void A_server_save_counts_when_it_is_in_another_chapter_or_back_at_the_start()
     {

@@ -109,5 +109,8 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
             LoadConstants();
     }
 
+    /// <summary>The first screens speak the player's language before the server has answered.</summary>
+    protected override void OnStart() => LoadI18nMaster(ChosenLanguage);
+
     private static string? FindConstant(string name) => FindInstance()?.ConstantList.GetValueOrDefault(name);
 }

@@ -101,7 +101,6 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
 
         LoadUserStatusData();
         LoadUserLocalData();
-        MasterDataManager.FindInstance()?.LoadI18nMaster(UserStatus.Lang);
     }
 
     protected override void OnStart() => ApplyVolumes();

@@ -2,6 +2,7 @@ using Velmora.Data.Master;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.TextFields;
 
 namespace Velmora.UI.Framework;
 
@@ -47,9 +48,14 @@ public sealed class I18nComponent : Component
 
     protected override void OnStart() => Load();
 
-    /// <summary>The caption of a drop-down shows what the player chose there.</summary>
-    private IEnumerable<Label> FindLabels() => Type is TargetType.ATTACHED_COMPONENT_ONLY
-        ? SceneObject.GetComponents<Label>()
-        : SceneObject.GetComponentsBelow<Label>(includeInactive: true)
-            .Where(label => label.SceneObject.Parent?.GetComponent<Dropdown>() is null);
+    /// <summary>What a player has chosen or typed is no key: the caption of a drop-down and the text of a field stay.</summary>
+    private IEnumerable<Label> FindLabels()
+    {
+        if (Type is TargetType.ATTACHED_COMPONENT_ONLY)
+            return SceneObject.GetComponents<Label>();
+
+        Label?[] typed = [.. SceneObject.GetComponentsBelow<InputField>(includeInactive: true).Select(field => field.TextLabel)];
+        return SceneObject.GetComponentsBelow<Label>(includeInactive: true)
+            .Where(label => label.SceneObject.Parent?.GetComponent<Dropdown>() is null && !typed.Contains(label));
+    }
 }

@@ -39,9 +39,8 @@ public sealed class I18nMaster
 
     public void Read(BinaryReader reader)
     {
-        // A table of another format counts as one without texts, so a new one is fetched.
         if (reader.ReadInt32() != FormatVersion)
-            return;
+            throw new InvalidDataException("unkown version");
 
         Version = reader.ReadString();
         LanguageId = reader.ReadInt32();

@@ -1,0 +1,56 @@
+using Velmora.Data.Resources.Packs;
+
+namespace Velmora.Data.Resources;
+
+/// <summary>
+/// Serves a story from where its author works on it: from the web or from a folder. A file that is missing there may also lie
+/// packed beside its place. It makes the game wait for each file, so it only serves previews.
+/// </summary>
+public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
+{
+    private const string PackExtension = ".qadp";
+
+    private readonly Dictionary<string, AssetPackReader.Entry?> entries = [];
+
+    static UrlPackResourceProvider() => GameLoop.Resetting += () => UrlPrefix = "";
+
+    /// <summary>Stands before every name: the start of a web address, or a folder with its last slash.</summary>
+    public static string UrlPrefix { get; set; } = "";
+
+    public AssetMeta? GetAssetMeta(string name) =>
+        entries.TryGetValue(name, out AssetPackReader.Entry? entry) ? new AssetMeta(entry?.Meta) : null;
+
+    protected override byte[]? Load(string name)
+    {
+        string place = UrlPrefix + name;
+        byte[]? file = Fetch(place);
+        if (file is null && Path.GetExtension(place) is { Length: > 0 } extension && !extension.Equals(PackExtension, StringComparison.OrdinalIgnoreCase))
+            file = Fetch(Path.ChangeExtension(place, PackExtension));
+
+        entries.Remove(name);
+        if (file is null)
+            return null;
+
+        byte[]? data = AssetPackReader.Unpack(name, file, out AssetPackReader.Entry? entry);
+        if (data is not null)
+            entries[name] = entry;
+
+        return data;
+    }
+
+    private static byte[]? Fetch(string place)
+    {
+        if (!Browser.IsWebAddress(place))
+            return File.Exists(place) ? File.ReadAllBytes(place) : null;
+
+        using HttpTransfer transfer = HttpTransfer.Start(place);
+        while (!transfer.IsDone)
+            Thread.Sleep(1);
+
+        if (transfer.Error.Length == 0)
+            return transfer.Bytes;
+
+        Log.Warning($"LoadAssetFromURL error: {transfer.Error}");
+        return null;
+    }
+}
