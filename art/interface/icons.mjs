@@ -12,13 +12,15 @@ const names = `
     volume-2 volume-x log-out gem ticket gift heart bell
     x languages pencil settings user book-open trophy shopping-bag clock star
     copy external-link circle-help rotate-ccw share-2 mail trash-2 image
-    chevron-up chevron-down lightbulb pointer`
+    chevron-up chevron-down lightbulb pointer
+    plus clapperboard music skip-forward`
     .split(/\s+/).filter(Boolean);
 
 for (const name of names) draw(pascal(name), icon(name));
 
 // Filled companions for gauges and prices; thin cuts keep the inner lines of the gem readable.
 draw('HeartFull', icon('heart').replace('fill="none"', 'fill="#fff"'));
+draw('StarFull', icon('star').replace('fill="none"', 'fill="#fff"'));
 const [outline, ...cuts] = icon('gem').match(/<path[^>]*\/>/g).sort((a, b) => silhouette(b) - silhouette(a));
 draw('GemFull', `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" stroke-linejoin="round" stroke-linecap="round">
     <mask id="cut"><rect width="24" height="24" fill="#fff"/><g fill="none" stroke="#000" stroke-width="1.3">${cuts.join('')}</g></mask>

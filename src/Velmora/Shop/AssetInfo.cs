@@ -1,26 +1,100 @@
+using System.Numerics;
 using Velmora.Data.User;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 
 namespace Velmora.Shop;
 
-/// <summary>Lets the amount on the same object follow what the player has of rubies or tickets.</summary>
+/// <summary>What the player has of rubies or tickets, beside a button that opens the shop.</summary>
 public sealed class AssetInfo : Component
 {
+    private const int LargestSpaced = 999;
+
+    private Tween? pop;
     private int? shown;
+
+    public enum SyncTimingType
+    {
+        /// <summary>Follows the account.</summary>
+        Update = 0,
+
+        /// <summary>Shows what it is told to.</summary>
+        Manual = 1,
+    }
+
+    public SyncTimingType SyncTiming { get; set; }
+
+    public SceneObject? AssetIconRuby { get; set; }
+
+    public SceneObject? AssetIconTicket { get; set; }
+
+    public Label? TextAssetNum { get; set; }
+
+    public Button? BtnAssetAdd { get; set; }
 
     public bool IsRuby { get; set; } = true;
 
-    private FrameAssetNumber Amount => SceneObject.GetComponent<FrameAssetNumber>()
-        ?? throw new InvalidOperationException($"{this} needs an amount to fill.");
+    public void SetRubyFlag(bool isRuby)
+    {
+        IsRuby = isRuby;
+        AssetIconRuby!.IsActive = isRuby;
+        AssetIconTicket!.IsActive = !isRuby;
+    }
 
-    protected override void OnStart() => Amount.SetRubyFlag(IsRuby);
+    /// <summary>Shows what the account says.</summary>
+    public void UpdateParam()
+    {
+        UserStatus? status = UserDataManager.FindInstance()?.UserStatus;
+        int amount = (IsRuby ? status?.Ruby : status?.Ticket) ?? 0;
+        if (amount == shown)
+            return;
+
+        shown = amount;
+        TextAssetNum!.Text = $"{amount}";
+        TextAssetNum.BestFit = amount > LargestSpaced;
+    }
+
+    /// <summary>Shows a number; with the animation it springs up and settles within a second.</summary>
+    public void SetAssetNum(int amount, bool animate = false, Action? onFinished = null)
+    {
+        pop?.Stop();
+        pop = null;
+        shown = amount;
+        TextAssetNum!.Text = $"{amount}";
+        TextAssetNum.Transform.LocalScale = Vector3.One;
+        if (!animate)
+        {
+            onFinished?.Invoke();
+            return;
+        }
+
+        pop = Tween.Value(TextAssetNum.SceneObject, 2, 1, 1, size => TextAssetNum.Transform.LocalScale = new Vector3(size), OnSettled, ease: Ease.Linear);
+
+        void OnSettled()
+        {
+            pop = null;
+            onFinished?.Invoke();
+        }
+    }
+
+    protected override void OnWake()
+    {
+        SetRubyFlag(IsRuby);
+        UpdateParam();
+        BtnAssetAdd?.Interactable = !GlobalSceneManager.IsShowModal<ModalWaitingScenario>();
+    }
 
     protected override void OnFrame()
     {
-        UserStatus? status = UserDataManager.FindInstance()?.UserStatus;
-        int owned = (IsRuby ? status?.Ruby : status?.Ticket) ?? 0;
-        if (owned != shown)
-            Amount.SetAssetNum(owned);
+        if (SyncTiming is SyncTimingType.Update)
+            UpdateParam();
+    }
 
-        shown = owned;
+    private void OnClickAddAsset()
+    {
+        if (pop is null)
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(IsRuby), showHeader: true);
     }
 }

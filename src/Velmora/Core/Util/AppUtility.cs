@@ -38,7 +38,11 @@ public static class AppUtility
     public static string GetCountryCode() => "ZZ";
 
     /// <summary>Opens the page of the chosen story in the store.</summary>
-    public static void OpenStorePage() => Browser.Open(AppUrlConstants.AndroidStorePage + Uri.EscapeDataString(GetPackageName()));
+    public static void OpenStorePage()
+    {
+        if (AppUrlConstants.HasStore)
+            Browser.Open(AppUrlConstants.AndroidStorePage + Uri.EscapeDataString(GetPackageName()));
+    }
 
     /// <summary>Free megabytes where downloads are kept.</summary>
     public static int GetAvailableStorageMb() => (int)Math.Min(int.MaxValue, new DriveInfo(AppPaths.Cache).AvailableFreeSpace >> 20);

@@ -29,7 +29,8 @@ public static class ModalTemplateTable
         ("MODAL_BALLOON_HELP", "ModalBalloonHelp"),
         ("MODAL_REVIEW_STORE", "ModalReviewStore"),
         ("MODAL_WEBVIEW", "ModalWebView"),
-        ("MODAL_GETTICKET", "ModalGetTicket"));
+        ("MODAL_GETTICKET", "ModalGetTicket"),
+        ("MODAL_REWARDED_VIDEO", "ModalRewardedVideo"));
 
     public static string Message => Paths["MODAL_MESSAGE"];
 
@@ -74,4 +75,6 @@ public static class ModalTemplateTable
     public static string WebView => Paths["MODAL_WEBVIEW"];
 
     public static string GetTicket => Paths["MODAL_GETTICKET"];
+
+    public static string RewardedVideo => Paths["MODAL_REWARDED_VIDEO"];
 }

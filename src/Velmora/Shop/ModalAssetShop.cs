@@ -1,0 +1,115 @@
+using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
+using Velmora.Engine.UI.Controls;
+using Velmora.Server;
+using Velmora.Services;
+using Velmora.UI.Framework;
+
+namespace Velmora.Shop;
+
+/// <summary>The shop: what there is of rubies and of tickets. What opens over it does not hide it.</summary>
+public sealed class ModalAssetShop : HXUIModal
+{
+    /// <summary>The list to begin with, "ruby" or "ticket".</summary>
+    private const string PARAM_TAB = "tab";
+
+    /// <summary>Given when the player could not pay for something: a notice says so.</summary>
+    private const string PARAM_NOT_ENOUGH = "not_enough";
+
+    private static ModalAssetShop? instance;
+
+    private int shownGroup;
+
+    public Toggle? TabRuby { get; set; }
+
+    public Toggle? TabTicket { get; set; }
+
+    public SceneObject? Content { get; set; }
+
+    /// <summary>The row that is copied for each product.</summary>
+    public AssetShopProductItem? ProductItem { get; set; }
+
+    /// <summary>Shown while a list is empty.</summary>
+    public SceneObject? EmptyNote { get; set; }
+
+    public AssetShopToastPopup? ToastPopup { get; set; }
+
+    /// <summary>What the shop is opened with.</summary>
+    public static UIParameters Open(bool isRuby, bool isNotEnough = false)
+    {
+        var parameters = new UIParameters { [PARAM_TAB] = isRuby ? "ruby" : "ticket" };
+        if (isNotEnough)
+            parameters[PARAM_NOT_ENOUGH] = "";
+
+        return parameters;
+    }
+
+    public override void Init()
+    {
+        if (instance != this)
+            instance.Alive()?.Hide();
+
+        instance = this;
+        GlobalSceneManager.OverrideBackHidingModals = GlobalSceneManager.ModalHidingOverride.FALSE;
+        ProductItem!.SceneObject.IsActive = false;
+        ToastPopup!.SceneObject.IsActive = false;
+        EmptyNote!.IsActive = false;
+    }
+
+    public override void ExecuteAfterOneFrame()
+    {
+        if (MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList is not { Count: > 0 } && ApiManager.FindInstance() is { } server)
+            server.RequestShopProduct(ShowFirstTab, ShowFirstTab);
+        else
+            ShowFirstTab();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance != this)
+            return;
+
+        instance = null;
+        GlobalSceneManager.OverrideBackHidingModals = GlobalSceneManager.ModalHidingOverride.DISABLED;
+    }
+
+    private void ShowFirstTab()
+    {
+        if (IsDestroyed || IsClosing)
+            return;
+
+        bool isRuby = Data.GetValueOrDefault(PARAM_TAB) is not "ticket";
+        (isRuby ? TabRuby : TabTicket)!.IsChecked = true;
+        LoadListItem(isRuby ? ShopProductData.Rubies : ShopProductData.Tickets);
+        if (Data.ContainsKey(PARAM_NOT_ENOUGH))
+            ToastPopup!.Open(MasterDataManager.I18N(isRuby ? "KVS17_NOT_ENOUGH_RUBIES" : "KVS17_NOT_ENOUGH_TICKETS"));
+    }
+
+    private void OnTab()
+    {
+        if (shownGroup != 0)
+            LoadListItem(TabRuby!.IsChecked ? ShopProductData.Rubies : ShopProductData.Tickets);
+    }
+
+    private void OnClickRuby() => TabRuby!.IsChecked = true;
+
+    private void OnClickTicket() => TabTicket!.IsChecked = true;
+
+    private void LoadListItem(int group)
+    {
+        if (group == shownGroup)
+            return;
+
+        shownGroup = group;
+        ServerLogSender.SendMenuSelect(
+            group == ShopProductData.Rubies ? ServerLogSender.SelectKind.PurchaseRuby : ServerLogSender.SelectKind.PurchaseTicket);
+
+        Content!.DestroyChildren();
+        ShopProductData[] products =
+            [.. (MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList ?? []).Where(product => product.AssetGroupId == group)];
+        foreach (ShopProductData product in products)
+            HXUIManager.LoadUIBase(ProductItem!.SceneObject, Content, new() { [AssetShopProductItem.PARAM_PRODUCT] = product });
+
+        EmptyNote!.IsActive = products.Length == 0;
+    }
+}

@@ -1,0 +1,81 @@
+using Velmora.Audio;
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.Tests;
+using Velmora.Shop;
+using Velmora.Wire;
+
+namespace Velmora.Tests.Shop;
+
+public sealed class ShopTests : EngineTest
+{
+    public ShopTests()
+    {
+        GlobalSceneManager.StartScene = SceneNames.Title;
+        Scenes.Load(SceneNames.Global);
+        Steps(10);
+        UserDataManager.Instance.ResponseAdConfig(WireValue.Map(("is_admob_enabled", true), ("is_secondary_enabled", false)));
+    }
+
+    [Theory]
+    [InlineData("seen", "earned, gone")]
+    [InlineData("skipped", "gone")]
+    [InlineData("scene left", "gone")]
+    public void However_a_pause_ends_the_sound_comes_back(string end, string expected)
+    {
+        List<string> told = [];
+        AdManager.Instance.ShowRewardedVideo(() => told.Add("earned"), () => told.Add("failed"), () => told.Add("gone"));
+        Steps(64);
+        Assert.True(AudioManager.GetMute());
+        Assert.False(AdManager.Instance.IsRewardedVideoAvailable());
+
+        if (end == "seen")
+            Steps(64 * 10);
+        else if (end == "skipped")
+            Scenes.Find<ModalRewardedVideo>()!.Close();
+        else
+            GlobalSceneManager.LoadScene(SceneNames.Game);
+
+        Steps(64);
+        Assert.Equal(expected, string.Join(", ", told));
+        Assert.False(AudioManager.GetMute());
+    }
+
+    [Fact]
+    public void Without_the_servers_leave_there_is_no_video()
+    {
+        UserDataManager.Instance.ResponseAdConfig(WireValue.Map(("is_admob_enabled", false), ("is_secondary_enabled", false)));
+        string told = "";
+        AdManager.Instance.ShowRewardedVideo(() => told = "earned", () => told = "failed", () => told = "gone");
+        Assert.Equal("failed", told);
+    }
+
+    [Fact]
+    public void The_shop_shows_one_shelf_at_a_time_and_leaves_dialogs_as_they_were()
+    {
+        MasterDataManager.Instance.ResponseShopProductList(WireValue.List(
+        [
+            Product(1, group: 2, number: 100, bonus: 20),
+            Product(2, group: 3, number: 5, bonus: 0),
+            Product(3, group: 2, number: 500, bonus: 0),
+        ]));
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: false);
+        Steps(4);
+        Assert.Equal(["x120", "x500"], Rows());
+
+        Scenes.Find<ModalAssetShop>()!.TabTicket!.IsChecked = true;
+        Steps(4);
+        Assert.Equal(["x5"], Rows());
+
+        Assert.Equal(GlobalSceneManager.ModalHidingOverride.FALSE, GlobalSceneManager.OverrideBackHidingModals);
+        GlobalSceneManager.LoadScene(SceneNames.Game);
+        Steps(20);
+        Assert.Equal(GlobalSceneManager.ModalHidingOverride.DISABLED, GlobalSceneManager.OverrideBackHidingModals);
+    }
+
+    private static WireValue Product(int id, int group, int number, int bonus) =>
+        WireValue.List(new WireValue[] { id, group, "", "", "", "€ 1", number, bonus, false });
+
+    private static IEnumerable<string> Rows() => Scenes.FindAll<AssetShopProductItem>().Select(row => row.TextAssetNum!.Text);
+}
