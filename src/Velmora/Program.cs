@@ -5,6 +5,8 @@ using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.LocalServer;
+using Velmora.Server;
 using Velmora.Services.Platform;
 
 StartOptions? options = null;
@@ -24,6 +26,7 @@ try
     var window = new DesktopBackend("Velmora", options.Size);
     GameLoop.Start(window);
     MVPConfigAsset.ChosenStory = options.Story;
+    NetworkManager.UseLocalServer(ServerFolder.DefaultData);
     GlobalSceneManager.StartScene = options.Scene;
     Scenes.Load(SceneNames.Global);
     if (options.Link is { } link)

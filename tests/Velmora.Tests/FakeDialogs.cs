@@ -27,8 +27,13 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
         if (path == ModalTemplateTable.Message)
         {
             Messages.Add((string)parameters![ModalMessage.PARAM_MESSAGE_TEXT]!);
-            OnOk = (Action?)parameters[ModalMessage.PARAM_CALLBACK_OK];
-            return null;
+            T message = new SceneObject("message").AddComponent<T>();
+            OnOk = () =>
+            {
+                message.SceneObject.Destroy();
+                ((Action?)parameters[ModalMessage.PARAM_CALLBACK_OK])?.Invoke();
+            };
+            return message;
         }
 
         Shown.Add(path);

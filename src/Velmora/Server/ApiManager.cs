@@ -30,7 +30,7 @@ public partial class ApiManager : SingletonComponent<ApiManager>
         List<WireValue> batch = [.. commands.Select(command => command.ToWire())];
         if (!AnalyticsRecorder.HasPendingRecords)
         {
-            network.RequestMsgPack(AppUrlConstants.Api, WireValue.List(batch), headers, onSuccess, () => onFailed?.Invoke());
+            network.RequestMsgPack(WireValue.List(batch), headers, onSuccess, () => onFailed?.Invoke());
             return;
         }
 
@@ -38,7 +38,6 @@ public partial class ApiManager : SingletonComponent<ApiManager>
         AnalyticsRecorder.BeginSync();
         batch.Add(new ApiCommand("011002", ("json", AnalyticsRecorder.BuildUploadJson())).ToWire());
         network.RequestMsgPack(
-            AppUrlConstants.Api,
             WireValue.List(batch),
             headers,
             answer =>

@@ -21,12 +21,13 @@ public sealed partial class NetworkManager
     /// <paramref name="onSuccess"/> says that the answer cannot be used.
     /// </summary>
     public void RequestMsgPack(
-        string url, WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed) =>
-        StartTask(Exchange(url, request, headers, onSuccess, onFailed));
+        WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed) =>
+        StartTask(Exchange(request, headers, onSuccess, onFailed));
 
     private IEnumerator Exchange(
-        string url, WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed)
+        WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed)
     {
+        yield return FindServer();
         OauthResponse? login = oauthResponse;
         bool isQuiet = headers.GetValueOrDefault(ApiHeaderNames.IgnoreError) == "1";
         bool isReported = headers.GetValueOrDefault(ApiHeaderNames.Report) != "1";
@@ -35,7 +36,7 @@ public sealed partial class NetworkManager
         allHeaders["Accept"] = "application/json";
         allHeaders["Authorization"] = $"Bearer {login?.AccessToken}";
 
-        using HttpTransfer transfer = HttpTransfer.Start(url, WireFormat.Write(request), allHeaders);
+        using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), allHeaders);
         yield return transfer;
 
         int status;

@@ -62,6 +62,8 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     /// <summary>One attempt. Only an answer that was read whole replaces the token.</summary>
     private IEnumerator SignIn(Action onSuccess)
     {
+        yield return FindServer();
+
         // The password first: where it is lost, it takes the name with it.
         string password = AppUtility.GetGuid();
         (string Name, string Value)[] form =

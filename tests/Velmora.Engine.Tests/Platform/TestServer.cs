@@ -14,6 +14,9 @@ internal sealed class TestServer : IDisposable
 
     public string Url => $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/dir/file";
 
+    /// <summary>True once somebody has connected whom <see cref="Receive"/> has not heard yet.</summary>
+    public bool IsAsked => listener.Pending();
+
     /// <summary>Waits for the request and gives its head and body as sent.</summary>
     public string Receive()
     {

@@ -15,7 +15,8 @@ public static class AppUrlConstants
     /// <summary>The game server in use: that of the settings, until the game's own server tells another address.</summary>
     public static string GameServer
     {
-        get => gameServer ?? Settings.GameServer;
+        get => gameServer ?? (IsSafe(Settings.GameServer) ? Settings.GameServer : throw new InvalidOperationException(
+            $"The game server's address, {Settings.GameServer}, has to begin with https."));
         set => gameServer = value;
     }
 
@@ -46,6 +47,10 @@ public static class AppUrlConstants
     public static string AndroidStorePage => $"https://{Settings.AndroidStoreHost}/store/apps/details?id=";
 
     public static string LandingPage => $"http://{Settings.SupportHost}/land.html";
+
+    /// <summary>What leaves this machine is encrypted.</summary>
+    private static bool IsSafe(string address) =>
+        new Uri(address) is var uri && (uri.Scheme == Uri.UriSchemeHttps || (uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback));
 
     private static AppSettings Settings => AppSettings.Current;
 }

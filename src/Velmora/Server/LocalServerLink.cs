@@ -1,0 +1,116 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Velmora.LocalServer;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The line to the server that the game brings along. All games of this system user share one: whoever finds none starts it,
+/// and it ends by itself after the last of them.
+/// </summary>
+/// <param name="data">The server's data file, beside which its address lies.</param>
+internal sealed class LocalServerLink(string data)
+{
+    private const string Greeting = "Velmora";
+    private const string Program = "Velmora.LocalServer";
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(50);
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    private Task<string?>? search;
+    private volatile bool isOpen;
+
+    /// <summary>True as long as the server that was found lives.</summary>
+    public bool IsOpen => isOpen;
+
+    /// <summary>Finds the server, or starts it. The answer is its address, or nothing when it does not start.</summary>
+    public Task<string?> Connect()
+    {
+        if (search is null || (search.IsCompleted && !isOpen))
+            search = Task.Run(Search);
+
+        return search;
+    }
+
+    private async Task<string?> Search()
+    {
+        if (await Greet() is { } address)
+            return address;
+
+        try
+        {
+            using Process? server = Start();
+            for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; await Task.Delay(LookAgain))
+            {
+                if (await Greet() is { } started)
+                    return started;
+            }
+
+            Log.Warning("The game's own server has not answered in time.");
+        }
+        catch (Exception fault) when (fault is Win32Exception or IOException or InvalidOperationException)
+        {
+            Log.Warning($"The game's own server cannot be started: {fault.Message}");
+        }
+
+        return null;
+    }
+
+    /// <summary>Asks at the address that the last server has left. Its answer begins with a greeting and ends with the server.</summary>
+    private async Task<string?> Greet()
+    {
+        try
+        {
+            string file = ServerFolder.AddressFile(data);
+            if (!File.Exists(file))
+                return null;
+
+            string address = await File.ReadAllTextAsync(file);
+            using var patience = new CancellationTokenSource(Patience);
+            var answer = new StreamReader(await Client.GetStreamAsync($"{address}/game", patience.Token));
+            if (await answer.ReadLineAsync(patience.Token) != Greeting)
+                return null;
+
+            isOpen = true;
+            _ = WaitForEnd(answer);
+            return address;
+        }
+        catch (Exception fault) when (fault is HttpRequestException or IOException or UriFormatException or InvalidOperationException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    private async Task WaitForEnd(StreamReader answer)
+    {
+        try
+        {
+            await answer.ReadToEndAsync();
+        }
+        catch (Exception fault) when (fault is HttpRequestException or IOException)
+        {
+            // It was killed.
+        }
+
+        isOpen = false;
+        answer.Dispose();
+    }
+
+    /// <summary>A folder that plays without the SDK has a program of its own for it.</summary>
+    private Process? Start()
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, Program);
+        string own = program + (OperatingSystem.IsWindows() ? ".exe" : "");
+        bool runsInDotnet = Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
+        string[] options = ["--for-game", "--data", data];
+        var start = runsInDotnet || !File.Exists(own)
+            ? new ProcessStartInfo(runsInDotnet ? Environment.ProcessPath! : "dotnet", [program + ".dll", .. options])
+            : new ProcessStartInfo(own, options);
+
+        // It outlives the game, and must not keep the game's console open meanwhile.
+        start.CreateNoWindow = true;
+        start.RedirectStandardInput = start.RedirectStandardOutput = start.RedirectStandardError = true;
+        return Process.Start(start);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Collections;
+using Velmora.Core.Constants.Server;
+
+namespace Velmora.Server;
+
+// The server that the game brings along, where the settings name no other one.
+public sealed partial class NetworkManager
+{
+    private static LocalServerLink? link;
+
+    static NetworkManager() => GameLoop.Resetting += () => link = null;
+
+    /// <summary>Lets the game find or start its own server, which keeps its data in this file. Without this call it looks for none.</summary>
+    public static void UseLocalServer(string data) =>
+        link = AppUrlConstants.GameServer == AppUrlConstants.LocalServer ? new LocalServerLink(data) : null;
+
+    /// <summary>Waits until that server is there. One that is gone is started again.</summary>
+    private static IEnumerator FindServer()
+    {
+        if (link is not { IsOpen: false })
+            yield break;
+
+        Task<string?> search = link.Connect();
+        while (!search.IsCompleted)
+            yield return null;
+
+        AppUrlConstants.GameServer = search.Result ?? AppUrlConstants.LocalServer;
+    }
+}

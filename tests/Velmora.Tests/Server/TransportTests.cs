@@ -1,0 +1,196 @@
+using System.Text;
+using Velmora.Core.Constants.Server;
+using Velmora.Data.Master;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Data.User;
+using Velmora.Engine.Tests;
+using Velmora.Engine.Tests.Platform;
+using Velmora.Server;
+using Velmora.Wire;
+
+namespace Velmora.Tests.Server;
+
+/// <summary>Requests that go through the network, to a server that answers what the test wants.</summary>
+public sealed class TransportTests : EngineTest, IDisposable
+{
+    private const string Account = """{"token_type":"Bearer","expires_in":"3600","access_token":"TOKEN","refresh_token":""}""";
+
+    private readonly TestServer web = new();
+    private readonly FakeDialogs dialogs;
+    private readonly NetworkManager network;
+    private readonly ApiManager server;
+
+    public TransportTests()
+    {
+        dialogs = new FakeDialogs();
+        AppUrlConstants.GameServer = new Uri(web.Url).GetLeftPart(UriPartial.Authority);
+        Make<UserDataManager>();
+        Make<MasterDataManager>();
+        Make<DownloadManager>();
+        network = Make<NetworkManager>();
+        server = Make<ApiManager>();
+    }
+
+    [Fact]
+    public void The_player_signs_in_with_a_name_and_a_password_that_stay()
+    {
+        string first = SignIn(Account);
+        Assert.True(network.IsAuthed);
+        Assert.False(network.IsInitializedUser);
+        Assert.Matches(
+            @"^POST /oauth/token (?s:.*)\r\n\r\ngrant_type=password&client_id=2&client_secret=[^&]*&username=[0-9a-f]{32}&password=[0-9a-f]{32}&package_name=[^&]+&app_type_id=1&scope=%2A$",
+            first);
+        Assert.DoesNotContain(SecretStore.Get("guid")!, File.ReadAllText(Path.Combine(AppPaths.Data, "settings.json")), StringComparison.Ordinal);
+
+        string second = SignIn("""{"is_init":"1",""" + Account[1..]);
+        Assert.Equal(Body(first), Body(second));
+        Assert.True(network.IsInitializedUser);
+
+        SecretStore.Delete("guid");
+        Assert.NotEqual(Body(first).Split('&')[3], Body(SignIn(Account)).Split('&')[3]);
+    }
+
+    [Theory]
+    [InlineData("no JSON")]
+    [InlineData("""{"access_token":"OTHER"}""")]
+    [InlineData("""{"token_type":"Bearer","expires_in":1,"access_token":"OTHER","refresh_token":"","lang":{}}""")]
+    public void An_unreadable_answer_to_a_sign_in_changes_nothing(string answer)
+    {
+        SignIn(Account);
+        bool hasFailed = false;
+        network.OauthRequest(() => Assert.Fail("It is no answer."), () => hasFailed = true);
+        Answer("", Encoding.UTF8.GetBytes(answer));
+        Run(() => dialogs.Messages.Count > 0);
+        dialogs.OnOk!();
+        Run(() => hasFailed);
+
+        server.RequestUserStatus();
+        Assert.Contains("Authorization: Bearer TOKEN", Receive(), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("1", "80", false, "accepted")]
+    [InlineData("1", "C1", false, "report, NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData("1", "81A6303530303031C0", false, "report, NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData("2", "", false, "report, NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData("2", "", true, "report, failed")]
+    [InlineData("3", "", true, "FORCE_UPDATE_MESSAGE, store, failed")]
+    [InlineData("100", "", false, "MAINTENANCE_MESSAGE, failed")]
+    [InlineData("100", "", true, "failed")]
+    [InlineData("7", "", false, "NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData("", "", false, "report, NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData("x", "", false, "report, NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData(null, "", false, "NETWORK_DEFAULT_ERROR, failed")]
+    [InlineData(null, "", true, "failed")]
+    public void Each_status_has_its_outcome(string? status, string body, bool isQuiet, string expected)
+    {
+        SignIn(Account);
+        List<string> outcome = [];
+        Browser.Opener = _ =>
+        {
+            outcome.Add("store");
+            return true;
+        };
+        server.SendRequest(
+            [new("050001")], answer => StoreAccount(answer, outcome), () => outcome.Add("failed"), isQuiet ? new() { ["X-ignoreError"] = "1" } : null);
+
+        if (status is not null)
+            Answer(status, Convert.FromHexString(body));
+        else if (Receive().Length > 0)
+            web.Close();
+
+        Run(() => outcome.Count > 0 || dialogs.Messages.Count > 0);
+        if (expected.StartsWith("report", StringComparison.Ordinal))
+        {
+            Assert.Contains("011004", Answer("2", []), StringComparison.Ordinal);
+            outcome.Insert(0, "report");
+        }
+
+        if (dialogs.Messages.Count > 0)
+        {
+            Assert.DoesNotContain("failed", outcome);
+            outcome.Add(Assert.Single(dialogs.Messages));
+            dialogs.OnOk!();
+        }
+
+        Steps(5);
+        string[] names = ["NETWORK_DEFAULT_ERROR", "FORCE_UPDATE_MESSAGE", "MAINTENANCE_MESSAGE"];
+        Assert.Equal(expected, string.Join(", ", outcome.Select(step => Array.Find(names, name => MasterDataManager.I18N(name) == step) ?? step)));
+    }
+
+    [Fact]
+    public void A_token_that_the_server_refuses_is_replaced_and_the_batch_is_left_to_its_sender()
+    {
+        SignIn(Account);
+        bool hasFailed = false;
+        server.RequestUserStatus(() => Assert.Fail("It was refused."), () => hasFailed = true);
+        Answer("4", []);
+        Answer("1", Encoding.UTF8.GetBytes(Account.Replace("TOKEN", "NEXT", StringComparison.Ordinal)));
+        Run(() => dialogs.Messages.Count > 0);
+        dialogs.OnOk!();
+        Run(() => hasFailed);
+
+        server.RequestUserStatus();
+        Assert.Contains("Authorization: Bearer NEXT", Receive(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Nothing_is_sent_without_a_token()
+    {
+        bool hasFailed = false;
+        server.RequestUserStatus(null, () => hasFailed = true);
+        Assert.True(hasFailed);
+    }
+
+    void IDisposable.Dispose()
+    {
+        web.Dispose();
+        Dispose();
+    }
+
+    private static void StoreAccount(WireValue answer, List<string> outcome)
+    {
+        if (answer.Find("050001") is { } account)
+            UserDataManager.Instance.ResponseUserStatusRequest(account);
+
+        outcome.Add("accepted");
+    }
+
+    private static string Body(string request) => request[(request.IndexOf("\r\n\r\n", StringComparison.Ordinal) + 4)..];
+
+    private string SignIn(string answer)
+    {
+        bool isDone = false;
+        network.OauthRequest(() => isDone = true);
+        string request = Answer("", Encoding.UTF8.GetBytes(answer));
+        Run(() => isDone);
+        return request;
+    }
+
+    /// <summary>Waits for the next request, and answers it.</summary>
+    private string Answer(string status, byte[] body)
+    {
+        string request = Receive();
+        string header = status.Length > 0 ? $"X-Status: {status}\r\n" : "";
+        web.Send($"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: {body.Length}\r\n{header}\r\n{Encoding.Latin1.GetString(body)}");
+        web.Close();
+        return request;
+    }
+
+    private string Receive()
+    {
+        Run(() => web.IsAsked);
+        return web.Receive();
+    }
+
+    private void Run(Func<bool> isDone)
+    {
+        for (int left = 2000; !isDone() && left > 0; left--)
+        {
+            Thread.Sleep(5);
+            Step();
+        }
+
+        Assert.True(isDone());
+    }
+}
