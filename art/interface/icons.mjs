@@ -10,7 +10,7 @@ const set = dirname(createRequire(import.meta.url).resolve('lucide-static/packag
 const names = `
     play pause menu check lock lock-open chevron-left chevron-right
     volume-2 volume-x log-out gem ticket gift heart bell
-    x languages pencil settings user book-open trophy shopping-bag clock star
+    lamp-ceiling x languages pencil settings user book-open trophy shopping-bag clock star
     copy external-link circle-help rotate-ccw share-2 mail trash-2 image
     chevron-up chevron-down lightbulb pointer
     plus clapperboard music skip-forward`

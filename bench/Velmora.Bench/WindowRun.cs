@@ -43,6 +43,7 @@ internal sealed class WindowRun
         string folder = Directory.CreateTempSubdirectory("velmora-bench-").FullName;
         AppPaths.Use("Velmora", folder);
         GameLoop.Start(window);
+        GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
         var reader = new StoryReader(Tap, RunFrame);
 

@@ -26,7 +26,7 @@ try
     var window = new DesktopBackend("Velmora", options.Size);
     GameLoop.Start(window);
     MVPConfigAsset.ChosenStory = options.Story;
-    NetworkManager.UseLocalServer(ServerFolder.DefaultData);
+    NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: options.Scene is null);
     GlobalSceneManager.StartScene = options.Scene;
     Scenes.Load(SceneNames.Global);
     if (options.Link is { } link)
@@ -36,6 +36,9 @@ try
         _ = TakePicture(window, file, options.After);
 
     GameLoop.Run();
+
+    // The last place in the story is on its way to the server.
+    HttpTransfer.FinishUploads(TimeSpan.FromSeconds(1));
     return 0;
 }
 catch (StartException problem)

@@ -27,6 +27,9 @@ public abstract class WindowTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>Starts the game again in the same window. Of the run before, only what is on the disk lasts.</summary>
+    protected void StartAnew() => GameLoop.Start(backend, Time);
+
     /// <summary>Runs frames that last 1/64 of a second each, and takes a picture of the last one.</summary>
     protected void Step(int frames = 1)
     {

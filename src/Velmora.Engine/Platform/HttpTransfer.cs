@@ -28,6 +28,8 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
+    private static int uploads;
+
     private readonly string url;
     private readonly byte[]? body;
     private readonly IReadOnlyDictionary<string, string?> headers;
@@ -77,9 +79,15 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         TimeProvider? time = null)
     {
         var transfer = new HttpTransfer(url, body, headers, silenceLimit ?? DefaultSilenceLimit, time ?? TimeProvider.System);
+        if (body is not null)
+            Interlocked.Increment(ref uploads);
+
         Task.Run(transfer.Run);
         return transfer;
     }
+
+    /// <summary>For the end of the game: lets what is being sent arrive, if that does not take too long.</summary>
+    public static void FinishUploads(TimeSpan patience) => SpinWait.SpinUntil(() => Volatile.Read(ref uploads) == 0, patience);
 
     /// <summary>Ends the transfer at once if it still runs, and lets go of the answer.</summary>
     public void Dispose()
@@ -116,6 +124,8 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
 
         stop.CancelAfter(Timeout.InfiniteTimeSpan);
         isDone = true;
+        if (body is not null)
+            Interlocked.Decrement(ref uploads);
     }
 
     private async Task<byte[]> Exchange()

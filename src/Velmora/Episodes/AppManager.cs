@@ -85,26 +85,21 @@ public sealed class AppManager : SingletonComponent<AppManager>
 
     private IEnumerator StartSolo()
     {
-        if (Story is not { } story)
+        PlovraMasterData? story = Story;
+        RoomConfirmResponse? play = null;
+        if (story is not null)
+            yield return ConfirmPlay(story, answer => play = answer);
+
+        // Without a number for the play nothing of it could be saved.
+        if (story is null || play is not { PlayerData.PlayerId: > 0 })
         {
-            Log.Error($"The server knows no story {AppUtility.GetPackageName()}.");
+            yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("STORY_NOT_STARTED"), MasterDataManager.I18N("STORY_ERROR"));
+            GlobalSceneManager.ReloadLoginScene();
             yield break;
         }
 
         GameManager game = GameManager.Instance;
-        RoomConfirmResponse? play = null;
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestRoomConfirmSolo(
-            story.PlovraId,
-            AppUtility.GetAppVersion(),
-            AppUtility.GetOsType(),
-            answer =>
-            {
-                play = answer;
-                onSuccess();
-            },
-            onFailed));
-
-        game.GroupScenarioIdentity = new GroupScenarioIdentity { PlayerId = play!.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
+        game.GroupScenarioIdentity = new GroupScenarioIdentity { PlayerId = play.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
         game.LoadedPlovraSaveData = GameManager.LoadPlovraSaveDataCreateIfMissing(story.PlovraId);
         if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear)
         {
@@ -123,8 +118,20 @@ public sealed class AppManager : SingletonComponent<AppManager>
             new UserScenarioSaveDataIndividual.CharaResource("", "style_0"),
             onSuccess,
             onFailed));
-        StartLastEpisodeGroupScenario();
+        StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
+
+    private static IEnumerator ConfirmPlay(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed) =>
+        ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestRoomConfirmSolo(
+            story.PlovraId,
+            AppUtility.GetAppVersion(),
+            AppUtility.GetOsType(),
+            answer =>
+            {
+                onConfirmed(answer);
+                onSuccess();
+            },
+            onFailed));
 
     private static IEnumerator AskForName()
     {

@@ -21,9 +21,6 @@ internal sealed class LocalServerLink(string data)
     private Task<string?>? search;
     private volatile bool isOpen;
 
-    /// <summary>True as long as the server that was found lives.</summary>
-    public bool IsOpen => isOpen;
-
     /// <summary>Finds the server, or starts it. The answer is its address, or nothing when it does not start.</summary>
     public Task<string?> Connect()
     {

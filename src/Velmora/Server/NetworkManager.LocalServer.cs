@@ -11,13 +11,19 @@ public sealed partial class NetworkManager
     static NetworkManager() => GameLoop.Resetting += () => link = null;
 
     /// <summary>Lets the game find or start its own server, which keeps its data in this file. Without this call it looks for none.</summary>
-    public static void UseLocalServer(string data) =>
+    /// <param name="data">The data file.</param>
+    /// <param name="isNeededSoon">Lets the server get ready while the first pictures are on their way.</param>
+    public static void UseLocalServer(string data, bool isNeededSoon = false)
+    {
         link = AppUrlConstants.GameServer == AppUrlConstants.LocalServer ? new LocalServerLink(data) : null;
+        if (isNeededSoon)
+            link?.Connect();
+    }
 
     /// <summary>Waits until that server is there. One that is gone is started again.</summary>
     private static IEnumerator FindServer()
     {
-        if (link is not { IsOpen: false })
+        if (link is null)
             yield break;
 
         Task<string?> search = link.Connect();

@@ -13,7 +13,6 @@ public sealed class TitleTests : WindowTest
         : base(414, 736)
     {
         GlobalSceneManager.StartScene = SceneNames.Title;
-        GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
         Step(45);
     }

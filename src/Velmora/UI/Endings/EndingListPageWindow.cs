@@ -73,6 +73,10 @@ public sealed class EndingListPageWindow : HXUIWindow
 
         ShowEndings();
         isWaiting = true;
+
+        // The mark on the title's button has done its duty.
+        if (Player is { IsEndingNew: true })
+            server.RequestDisplayedEndingList(GameManager.Instance.GroupScenarioIdentity, play.PlovraID);
     }
 
     private void ShowEndings()
@@ -141,9 +145,6 @@ public sealed class EndingListPageWindow : HXUIWindow
         }
 
         PlovraMasterData story = Story!;
-        if (Player is { IsEndingNew: true })
-            server.RequestDisplayedEndingList(GameManager.Instance.GroupScenarioIdentity, story.PlovraId);
-
         ClearCallback();
         GameManager.Instance.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
     }

@@ -1,13 +1,11 @@
-using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Framework.Widgets.Paging;
 
 namespace Velmora.UI.Endings;
 
 /// <summary>Tells that a story has several endings, and where they are kept.</summary>
-public sealed class EndingTutorialPageWindow : HXUIWindow
+public sealed class EndingTutorialPageWindow : OneWayPageWindow
 {
-    private bool isIdle;
-
     static EndingTutorialPageWindow() => GameLoop.Resetting += () => IsDue = false;
 
     /// <summary>Set at the end of a solo story: the title shows this page next, if the story has more than one ending.</summary>
@@ -23,29 +21,19 @@ public sealed class EndingTutorialPageWindow : HXUIWindow
         base.Open();
         SoloText!.IsActive = GameManager.Instance.IsSolo;
         GroupText!.IsActive = !GameManager.Instance.IsSolo;
-        isIdle = true;
-        UIManager.Instance.FadeCanvas(true);
     }
 
     /// <summary>After an ending the way leads back to the title; whoever asked for the endings sees them.</summary>
-    private void OnClickStart()
+    protected override void GoOn()
     {
-        if (!isIdle)
-            return;
-
-        isIdle = false;
-        bool wasDue = IsDue;
-        IsDue = false;
-        UIManager.Instance.FadeCanvas(false, () =>
+        if (IsDue)
         {
-            if (wasDue)
-            {
-                UIManager.OnBackWindow();
-                return;
-            }
+            IsDue = false;
+            UIManager.OnBackWindow();
+            return;
+        }
 
-            UIManager.RemoveHistory();
-            UIManager.ChangeWindow("Windows/EndingListPage", new() { [EndingListPageWindow.PARAM_IS_TITLE] = true });
-        });
+        UIManager.RemoveHistory();
+        UIManager.ChangeWindow("Windows/EndingListPage", new() { [EndingListPageWindow.PARAM_IS_TITLE] = true });
     }
 }

@@ -69,19 +69,8 @@ public partial class GameUIManager
     public void OpenEndingRank(UIParameters? parameters, Action<UIParameters>? onResult) =>
         EndingRankUI = ShowAgain(EndingRankUI, "EndingRankPage", parameters, onResult);
 
-    /// <summary>Whoever opened the list first hears of its end.</summary>
-    public void OpenEndingList(Action<UIParameters>? onResult)
-    {
-        if (EndingListUI.Alive() is { } list)
-        {
-            list.Open();
-            list.Init();
-        }
-        else
-        {
-            EndingListUI = ShowWindow(PageFolder + "EndingListPage", new() { ["IsUIManager"] = false }, onResult);
-        }
-    }
+    public void OpenEndingList(Action<UIParameters>? onResult) =>
+        EndingListUI = ShowAgain(EndingListUI, "EndingListPage", new() { ["IsUIManager"] = false }, onResult);
 
     /// <summary>Asks a question in a dialog over the story.</summary>
     public void OpenQuestion(ChoiceStartCommand choice) =>
@@ -114,16 +103,8 @@ public partial class GameUIManager
     }
 
     /// <summary>A page that is there already begins anew with what it is given.</summary>
-    private static HXUIWindow? ShowAgain(HXUIWindow? page, string name, UIParameters? parameters, Action<UIParameters>? onResult)
-    {
-        if (page.Alive() is not { } shown)
-            return ShowWindow(PageFolder + name, parameters, onResult);
-
-        shown.Initialize(parameters, onResult);
-        shown.Open();
-        shown.Init();
-        return shown;
-    }
+    private static HXUIWindow? ShowAgain(HXUIWindow? page, string name, UIParameters? parameters, Action<UIParameters>? onResult) =>
+        page.Alive() is { } kept ? ShowWindow(kept, parameters, onResult) : ShowWindow(PageFolder + name, parameters, onResult);
 
     private static void AskAfterGameOver(int continueCommandId) => ModalMessage.Show(new()
     {

@@ -24,7 +24,7 @@ public partial class GameUIManager
         HXUIWindow window, UIParameters? parameters = null, Action<UIParameters>? onResult = null, bool hideOthers = true)
     {
         List<HXUIWindow> windows = Instance.windows;
-        windows.RemoveAll(other => other.IsDestroyed);
+        windows.RemoveAll(other => other.IsDestroyed || other == window);
         if (hideOthers)
             windows.ForEach(other => other.SceneObject.IsActive = false);
 

@@ -197,7 +197,7 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     /// <summary>Says thank you while the answers are on their way.</summary>
     private IEnumerator Finish(bool isSkip, int answeredPages)
     {
-        isWaiting = false;
+        isWaiting = NextButton!.Interactable = false;
         questionnaire!.IsSkip = isSkip;
         questionnaire.AnsweredPageCount = answeredPages;
         bool isLong = questionnaire.Pages.Count > 1;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
@@ -52,6 +53,7 @@ public sealed class LoginScreen : HXUIWindow
         yield return ServerRetry.UntilAccepted(Server.RequestLogin);
         yield return LoadTexts();
         UserDataManager.Instance.ActivateAllTimer();
+        AskForReminders();
         yield return WarnOfFullDisk();
         Begin();
     }
@@ -150,6 +152,29 @@ public sealed class LoginScreen : HXUIWindow
     {
         Game.SetPackageName(Game.PackageNameList[isSolo ? 0 : 1], isSolo);
         UserDataManager.Instance.LoadUserLocalData();
+    }
+
+    /// <summary>A player who stays away hears of the story in a week, and of the free ticket when it is there.</summary>
+    private static void AskForReminders()
+    {
+        if (NotificationManager.FindInstance() is not { } notices)
+            return;
+
+        notices.Notify(
+            MasterDataManager.I18N("REMIND_USER_IN_A_WEEK_TITLE"),
+            MasterDataManager.I18N("REMIND_USER_IN_A_WEEK"),
+            (long)TimeSpan.FromDays(7).TotalSeconds,
+            LocalNotificationIds.WeeklyReminder);
+
+        UserDataManager user = UserDataManager.Instance;
+        if (user.IsRefillingTicket)
+        {
+            notices.Notify(
+                MasterDataManager.I18N("TICKET_REFILL_TITLE"),
+                MasterDataManager.I18N("TICKET_REFILL_MESSAGE"),
+                user.GetTimeTillRefillTicekt(),
+                LocalNotificationIds.TicketRefill);
+        }
     }
 
     private static IEnumerator WarnOfFullDisk()

@@ -1,9 +1,12 @@
+using Velmora.Engine.UI;
 using Velmora.Multiplayer;
+using Velmora.Server.Answers;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
 using Velmora.UI.Game.Screens;
+using Velmora.UI.Login;
 
 namespace Velmora.Tests.UI.Game;
 
@@ -62,6 +65,22 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         GameUIManager.CloseAllWindow();
         Assert.Equal(1, Show(hideOthers: true).Order);
+    }
+
+    [Fact]
+    public void A_kept_page_shows_what_it_is_given_each_time_and_goes_with_the_others()
+    {
+        foreach (string question in (string[])["Tea?", "Milk?"])
+        {
+            UI.FirstQuestionnairePageUI?.Hide();
+            var asked = new Questionnaire { Pages = [new() { PageNo = 1, PageType = 4, TextKeys = [question] }] };
+            UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = asked }, null);
+            Steps(2);
+            Assert.Equal(question, UI.FirstQuestionnairePageUI!.SceneObject.Child<Label>("MainText")!.Text);
+        }
+
+        GameUIManager.CloseAllWindow();
+        Assert.Null(UI.FirstQuestionnairePageUI.Alive());
     }
 
     [Theory]

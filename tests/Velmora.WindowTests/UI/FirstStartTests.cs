@@ -1,0 +1,74 @@
+using System.Numerics;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
+using Velmora.Tests.LocalServer;
+using Velmora.Tests.Stories;
+using Velmora.UI.Game;
+
+namespace Velmora.WindowTests.UI;
+
+/// <summary>Starts the game with a mouse, and the real server behind it.</summary>
+public sealed class FirstStartTests() : WindowTest(414, 736)
+{
+    [Theory]
+    [InlineData("English", "Mira")]
+    [InlineData("日本語", "ミラ")]
+    public void A_new_player_comes_to_the_first_line_and_a_returning_one_to_the_line_that_was_left(string language, string name)
+    {
+        string data = Path.Combine(Directory.CreateDirectory(AppPaths.Data).FullName, $"{name}.db");
+        using ServerProcess server = ServerProcess.Start(data);
+        using var mouse = new Mouse("Velmora test");
+        StoryReader reader = Start(server, mouse);
+
+        // Language, one question, three pages, the name.
+        while (Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is not { } row || !Click(mouse, row.Layout.ScreenRect.Center))
+            Pass();
+
+        foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Ok"])
+            reader.Press(button);
+
+        Assert.Contains(name, ReadLine());
+        reader.ReadUntil(() => reader.Read.Count == 3);
+        string left = ReadLine();
+
+        Start(server, mouse);
+        Assert.Equal(left, ReadLine());
+    }
+
+    private StoryReader Start(ServerProcess server, Mouse mouse)
+    {
+        StartAnew();
+        AppUrlConstants.GameServer = server.Address;
+        Clock.TargetFrameRate = int.MaxValue;
+        Scenes.Load(SceneNames.Global);
+        return new StoryReader(point => Click(mouse, point), Pass);
+    }
+
+    private string ReadLine()
+    {
+        while (GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0)
+            Pass();
+
+        return GameUIManager.Instance.GameText!.GetContext();
+    }
+
+    private bool Click(Mouse mouse, Vector2 point)
+    {
+        mouse.MoveTo(new Vector2(point.X, Screen.Height - point.Y));
+        mouse.Press(true);
+        Pass();
+        mouse.Press(false);
+        Pass();
+        return true;
+    }
+
+    /// <summary>The server answers in real time.</summary>
+    private void Pass()
+    {
+        Thread.Sleep(2);
+        Time.Advance(TimeSpan.FromSeconds(0.1));
+        GameLoop.RunFrame();
+    }
+}
