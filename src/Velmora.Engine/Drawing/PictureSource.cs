@@ -48,6 +48,13 @@ internal sealed class PictureSource
         return pixels;
     }
 
+    /// <summary>Begins to read the pixels anew if they were taken before; true once they can be taken without waiting.</summary>
+    public bool IsReady()
+    {
+        reading ??= Task.Run(Read);
+        return reading.IsCompleted;
+    }
+
     /// <summary>All channels as they are in the file.</summary>
     public byte[] ReadStraight() => PictureFile.Read(file)?.Pixels ?? new byte[width * height * sizeof(uint)];
 

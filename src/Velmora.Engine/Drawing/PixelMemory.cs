@@ -11,10 +11,36 @@ internal sealed unsafe class PixelMemory(int count) : IDisposable
 
     public Span<uint> Pixels => new(start, count);
 
+    /// <summary>The same picture at half its size, in other memory.</summary>
+    public PixelMemory Halve(int width)
+    {
+        int half = width / 2;
+        var halved = new PixelMemory(count / 4);
+        Parallel.For(0, count / 4 / half, row =>
+        {
+            ReadOnlySpan<uint> lower = Pixels.Slice(row * 2 * width, width);
+            ReadOnlySpan<uint> upper = Pixels.Slice(((row * 2) + 1) * width, width);
+            Span<uint> target = halved.Pixels.Slice(row * half, half);
+            for (int i = 0; i < half; i++)
+                target[i] = Average(lower[2 * i], lower[(2 * i) + 1], upper[2 * i], upper[(2 * i) + 1]);
+        });
+        return halved;
+    }
+
     public void Dispose()
     {
         Free();
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Two channels in one go.</summary>
+    private static uint Average(uint a, uint b, uint c, uint d)
+    {
+        const uint Channels = 0xFF00FF;
+        const uint Half = 0x20002;
+        uint even = (a & Channels) + (b & Channels) + (c & Channels) + (d & Channels) + Half;
+        uint odd = ((a >> 8) & Channels) + ((b >> 8) & Channels) + ((c >> 8) & Channels) + ((d >> 8) & Channels) + Half;
+        return ((even >> 2) & Channels) | (((odd >> 2) & Channels) << 8);
     }
 
     private void Free()

@@ -204,6 +204,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     [MemberNotNull(nameof(Textures), nameof(Animations))]
     private static void ForgetResources()
     {
+        prepared = [];
         Textures = new TextureCache();
         Animations = new CurveAnimationCache();
         Animations.SetMaxCount(AnimationCacheSize);

@@ -102,6 +102,8 @@ internal sealed class CommandRunner
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
     public IEnumerator ApplyState()
     {
+        const int CommandsAhead = 20;
+        CanvasManager.Prepare(Thread.Commands.Skip(Thread.CommandId).Take(CommandsAhead).OfType<FunctionCommand>().SelectMany(next => next.Arguments));
         Thread.BecomeReady();
 
         while (Thread.STATUS != COMMAND_STATUS.PLAYING)

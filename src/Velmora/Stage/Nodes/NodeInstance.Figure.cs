@@ -86,6 +86,16 @@ internal partial class NodeInstance
             figure.Play(animation, playTimes: 0);
     }
 
+    /// <summary>The picture with the parts of a figure; none when it is missing or damaged.</summary>
+    internal static ArmatureAtlas? ReadAtlas(CanvasData.Armature node)
+    {
+        if (node.GetAtlasPath() is not { } path)
+            return null;
+
+        string folder = path[..(path.LastIndexOf('/') + 1)];
+        return ArmatureAtlas.Read(path, ResourceProvider.LoadText(path), image => CanvasManager.Textures.Load(folder + image));
+    }
+
     private void AnimateFigure(int milliseconds)
     {
         if (lipSync?.Advance(milliseconds) == false)
@@ -99,13 +109,11 @@ internal partial class NodeInstance
 
     private ArmatureRenderer? MakeFigure(CanvasData.Armature node, string? layer)
     {
-        if (node.GetAtlasPath() is not { } atlasPath || Location.GetOrCreateObject(layer) is not { } place)
+        if (node.GetAtlasPath() is null || Location.GetOrCreateObject(layer) is not { } place)
             return null;
 
-        string folder = atlasPath[..(atlasPath.LastIndexOf('/') + 1)];
         ArmatureData? data = ArmatureReader.Read(node.path!, ResourceProvider.LoadText(node.path), node.armature);
-        ArmatureAtlas? atlas = ArmatureAtlas.Read(
-            atlasPath, ResourceProvider.LoadText(atlasPath), image => CanvasManager.Textures.Load(folder + image));
+        ArmatureAtlas? atlas = ReadAtlas(node);
         if (data is null || atlas is null)
             return null;
 

@@ -85,6 +85,9 @@ internal sealed class FramePainter
 
         card.EndFrame();
         spares.EndFrame();
+        if (card.AwaitsPictures)
+            timesShown = 0;
+
         return true;
     }
 

@@ -33,21 +33,30 @@ internal sealed unsafe class GpuTexture : IDisposable
     private bool isReleased;
     private (TextureWrap U, TextureWrap V, TextureFilter Filter, bool HasLevels)? look;
 
-    private GpuTexture(Texture texture, TextureUse use, ConcurrentQueue<Surface> released)
+    private GpuTexture(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool isHalved = false)
     {
         this.use = use;
         this.released = released;
+        IsHalved = isHalved;
+        (int width, int height) = isHalved ? (texture.Width / 2, texture.Height / 2) : (texture.Width, texture.Height);
         using PixelMemory? taken = Take(texture);
-        fixed (uint* pixels = taken is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : taken.Pixels)
-            Id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, Format, texture.LevelCount);
+        using PixelMemory? halved = isHalved ? taken!.Halve(texture.Width) : null;
+        fixed (uint* pixels = (halved ?? taken) is { } memory ? memory.Pixels : MemoryMarshal.Cast<byte, uint>(texture.Pixels))
+            Id = Rlgl.LoadTexture(pixels, width, height, Format, texture.LevelCount);
 
         hasLevels = texture.LevelCount > 1;
-        surface = new Surface(0, Id, new PixelArea(0, 0, texture.Width, texture.Height));
+        surface = new Surface(0, Id, new PixelArea(0, 0, width, height));
     }
 
     ~GpuTexture() => Release();
 
     public uint Id { get; }
+
+    /// <summary>True while the card holds the picture at half its size only.</summary>
+    public bool IsHalved { get; }
+
+    /// <summary>True while the picture shows larger than the card holds it, until its file has been read again.</summary>
+    public bool IsTooSmall { get; private set; }
 
     /// <summary>The texture as the card knows it, up to date.</summary>
     /// <param name="texture">The texture.</param>
@@ -68,10 +77,38 @@ internal sealed unsafe class GpuTexture : IDisposable
         }
 
         // One that belongs to an earlier window is of no use any more.
-        if (texture.Natives[(int)use] is not GpuTexture own || own.released != released)
+        GpuTexture? own = texture.Natives[(int)use] as GpuTexture;
+        if (own?.released != released)
             texture.Natives[(int)use] = own = new GpuTexture(texture, use, released);
 
+        if (own.IsHalved)
+            own = own.Grow(texture);
+
         if (needsLevels)
+            own.MakeLevels(texture);
+
+        own.ApplyLook(texture);
+        return own;
+    }
+
+    /// <summary>
+    /// The same for a picture that shows at a level of its size. One that shows at half of it or less is also held like that,
+    /// until it is shown larger.
+    /// </summary>
+    public static GpuTexture Of(Texture texture, float level, ConcurrentQueue<Surface> released)
+    {
+        if (level < 1)
+            return Of(texture, TextureUse.Picture, released, needsLevels: level > 0);
+
+        GpuTexture? own = texture.Natives[(int)TextureUse.Picture] as GpuTexture;
+        if (own?.released != released && CanBeHalved(texture))
+            texture.Natives[(int)TextureUse.Picture] = own = new GpuTexture(texture, TextureUse.Picture, released, isHalved: true);
+
+        if (own is not { IsHalved: true } || texture.IsChanging)
+            return Of(texture, TextureUse.Picture, released);
+
+        own.IsTooSmall = false;
+        if (level > 1)
             own.MakeLevels(texture);
 
         own.ApplyLook(texture);
@@ -92,9 +129,33 @@ internal sealed unsafe class GpuTexture : IDisposable
         GC.SuppressFinalize(this);
     }
 
+    private static bool CanBeHalved(Texture texture)
+    {
+        const int ManyPixels = 512 * 512;
+        return texture is { Source: not null, Filter: TextureFilter.Smooth, IsChanging: false }
+            && texture.Width % 2 == 0 && texture.Height % 2 == 0 && texture.Width * texture.Height > ManyPixels;
+    }
+
+    /// <summary>The picture at its full size as soon as that can be had without a halt, and this one until then.</summary>
+    private GpuTexture Grow(Texture texture)
+    {
+        IsTooSmall = texture.Source?.IsReady() == false;
+        if (IsTooSmall)
+            return this;
+
+        Dispose();
+        var grown = new GpuTexture(texture, use, released);
+        texture.Natives[(int)use] = grown;
+        return grown;
+    }
+
     /// <summary>Whole rows, since those lie together in memory.</summary>
     private void Update(Texture texture, PixelArea area)
     {
+        // It is made anew at its full size before it is drawn.
+        if (IsHalved)
+            return;
+
         int row = texture.Width * PixelSize;
         ReadOnlySpan<byte> rows = texture.Pixels.AsSpan(area.Bottom * row, area.Height * row);
         using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows) : null;
@@ -138,7 +199,7 @@ internal sealed unsafe class GpuTexture : IDisposable
             return;
 
         int levels = 1;
-        Rlgl.GenTextureMipmaps(Id, texture.Width, texture.Height, Format, &levels);
+        Rlgl.GenTextureMipmaps(Id, surface.Width, surface.Height, Format, &levels);
         hasLevels = true;
     }
 

@@ -31,8 +31,12 @@ internal sealed unsafe class GraphicsCard
     /// <summary>The library still believes in the mixing of an earlier window until it is told another one.</summary>
     public GraphicsCard() => Rlgl.SetBlendMode(BlendMode.Alpha);
 
+    /// <summary>True when a picture of this frame will be there at its full size soon.</summary>
+    public bool AwaitsPictures { get; private set; }
+
     public void BeginFrame(ReadOnlySpan<ScreenVertex> vertices)
     {
+        AwaitsPictures = false;
         while (released.TryDequeue(out Surface old))
             old.Unload();
 
@@ -80,9 +84,12 @@ internal sealed unsafe class GraphicsCard
         Mixing mixing = batch.Material.Blend is Blend.Add ? Mixing.Add : Mixing.Over;
 
         // A shader with values of its own may look at more of the picture than shows.
-        bool needsLevels = batch.Level > 0 || !batch.Material.IsPlain;
-        uint picture = GpuTexture.Of(batch.Texture, TextureUse.Picture, released, needsLevels).Id;
-        Draw(batch, batch.Material, mixing, picture, mask);
+        GpuTexture picture = batch.Material.IsPlain
+            ? GpuTexture.Of(batch.Texture, batch.Level, released)
+            : GpuTexture.Of(batch.Texture, TextureUse.Picture, released);
+        AwaitsPictures |= picture.IsTooSmall;
+        Batch shown = picture.IsHalved ? batch with { Level = Math.Max(0, batch.Level - 1) } : batch;
+        Draw(shown, batch.Material, mixing, picture.Id, mask);
     }
 
     /// <summary>Draws what a surface shows through a material.</summary>
