@@ -86,6 +86,10 @@ function rings() {
     const spark = radial([[0, '#fff'], [0.22, '#fff'], [0.34, '#fff', 0.5], [1, '#fff', 0]]);
     draw('Spark', 120, 120, `${spark.svg}<circle cx="60" cy="60" r="60" fill="${spark.paint}"/>`, scale, { white: true });
 
+    const ray = radial([[0, '#fff', 0.95], [0.35, '#fff', 0.6], [1, '#fff', 0]], { cx: 300, cy: 300, r: 300, units: 'userSpaceOnUse' });
+    draw('Rays', side, side, `${ray.svg}<circle cx="300" cy="300" r="300" fill="${ray.paint}" fill-opacity="0.45"/>
+        ${times(12, i => `<path d="M300 300l${i % 2 ? 30 : 48} -300h${i % 2 ? -60 : -96}z" fill="${ray.paint}" transform="rotate(${30 * i} 300 300)"/>`)}`, 1.5, { white: true });
+
     const flash = radial([[0, '#fff', 0.9], [0.18, '#fff', 0.55], [0.55, '#fff', 0.12], [1, '#fff', 0]]);
     draw('Flash', 260, 260, `${flash.svg}<circle cx="130" cy="130" r="130" fill="${flash.paint}"/>
         <circle cx="130" cy="130" r="84" fill="none" stroke="#fff" stroke-width="7"/>

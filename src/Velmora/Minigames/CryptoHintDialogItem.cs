@@ -11,11 +11,17 @@ public sealed class CryptoHintDialogItem : HXUIModal
 {
     private const string PARAM_HINT = "hint";
 
+    /// <summary>What the card has room for.</summary>
+    private static readonly Vector2 LargestPicture = new(592, 560);
+
     public Label? TextTitle { get; set; }
 
     public Label? TextHint { get; set; }
 
     public Image? ImageHint { get; set; }
+
+    /// <summary>Holds the picture among the other contents.</summary>
+    public LayoutElement? Room { get; set; }
 
     public static void Show(CryptographHintData hint) =>
         GlobalSceneManager.ShowModal<CryptoHintDialogItem>("Modals/CryptoHintDialog", new() { [PARAM_HINT] = hint });
@@ -27,17 +33,11 @@ public sealed class CryptoHintDialogItem : HXUIModal
         TextHint!.Text = GameManager.ReplaceTextTags(hint.HintText);
         TextHint.SceneObject.IsActive = hint.HintText.Length > 0;
         ImageHint!.Sprite = StoryPicture.Load(hint.HintImagePath);
-        ImageHint.SceneObject.IsActive = ImageHint.Sprite is not null;
-    }
-
-    /// <summary>A picture is as wide as the card at most, and keeps its shape.</summary>
-    public override void ExecuteAfterOneFrame()
-    {
-        if (ImageHint!.Sprite is null)
+        Room!.SceneObject.IsActive = ImageHint.Sprite is not null;
+        if (ImageHint.Sprite is null)
             return;
 
-        Vector2 size = ImageHint.NativeSize;
-        float scale = Math.Min(1, ImageHint.Layout.Size.X / size.X);
-        ImageHint.SceneObject.GetComponent<LayoutElement>()!.Height = size.Y * scale;
+        StoryPicture.Fit(ImageHint, Vector2.Min(LargestPicture, ImageHint.NativeSize));
+        Room.Height = ImageHint.Layout.Size.Y;
     }
 }

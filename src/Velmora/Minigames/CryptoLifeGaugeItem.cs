@@ -1,3 +1,5 @@
+using Velmora.Services;
+
 namespace Velmora.Minigames;
 
 /// <summary>The tries that are left, and those that are gone.</summary>
@@ -8,6 +10,8 @@ public sealed class CryptoLifeGaugeItem : Component
 
     public void SetLile(int current, int max)
     {
+        ServerLogContext.RemainLife = current;
+        ServerLogContext.MissNum = max - current;
         foreach ((int index, CryptoLifeItem life) in LifeItems.Index())
         {
             life.SetState(

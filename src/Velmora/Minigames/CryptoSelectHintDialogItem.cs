@@ -1,5 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Server;
+using Velmora.Services;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
@@ -38,6 +39,10 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         UpdateHintBtnAll();
     }
 
+    private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.Ruby >= button.Product!.Rubies;
+
+    private static void ShowShop() => GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+
     /// <summary>Only the first of those that have to be bought is for sale.</summary>
     private void UpdateHintBtnAll()
     {
@@ -47,6 +52,12 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
             button.SetParam(button.HintData, isEnable);
             isEnable &= !button.IsLock;
         }
+
+        ServerLogContext.IsHint1 = IsOpen(0);
+        ServerLogContext.IsHint2 = IsOpen(1);
+        ServerLogContext.IsHint3 = IsOpen(2);
+
+        int IsOpen(int hint) => buttons.ElementAtOrDefault(hint) is { IsLock: true } ? 0 : 1;
     }
 
     private void OnClickHint(CryptoHintBtnItem button)
@@ -58,34 +69,42 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
             CryptoHintDialogItem.Show(button.HintData);
         else if (IsTimeUp)
             SceneObject.GetComponent<DialogItem>()!.OnClickClose();
-        else if (UserDataManager.Instance.UserStatus.Ruby < button.Product!.Rubies)
-            GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+        else if (!CanPay(button))
+            ShowShop();
         else
             Buy(button);
     }
 
-    /// <summary>Success comes with what the player has now; a failure leaves everything as it was, and the player may try again.</summary>
     private void Buy(CryptoHintBtnItem button)
     {
+        int price = button.Product!.Rubies;
         isBuying = true;
+        ServerLogContext.UseSituation = ServerLogContext.UseKind.Hint;
         HXUIModal? loading = GlobalSceneManager.ShowLoading(hideOtherModals: false);
-        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1, OnBought, End);
+        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1, OnBought, OnFailed);
 
         void OnBought()
         {
+            ServerLogContext.CodeRubyUse += price;
             End();
-            if (IsDestroyed)
-                return;
-
-            UpdateHintBtnAll();
-            if (!button.IsLock)
+            if (!IsDestroyed)
                 CryptoHintDialogItem.Show(button.HintData);
+        }
+
+        // Whoever asked the server has said what went wrong, unless the rubies had gone elsewhere meanwhile.
+        void OnFailed()
+        {
+            End();
+            if (!IsDestroyed && !CanPay(button))
+                ShowShop();
         }
 
         void End()
         {
             isBuying = false;
             loading.Alive()?.Hide();
+            if (!IsDestroyed)
+                UpdateHintBtnAll();
         }
     }
 }

@@ -2,18 +2,21 @@ using Velmora.Audio;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
+using Velmora.Services;
+using Velmora.UI.Game;
 
 namespace Velmora.Minigames;
 
 /// <summary>
-/// The countdown of choices and puzzles. It runs on the clock on the wall, so that nothing in the game holds it up. Until two
-/// players can share one, each counts alone.
+/// The countdown of choices and puzzles. It runs on the clock on the wall: neither the menu nor a pause holds it up, only a video
+/// that the player watches from there. Until two players can share one, each counts alone.
 /// </summary>
 public sealed class CryptoTimerItem : Component
 {
     /// <summary>So many seconds before the end the countdown begins to warn.</summary>
     private const int AlertSec = 10;
 
+    private double seenAt;
     private float elapsed;
     private TimerState state;
     private int? shownSec;
@@ -46,6 +49,9 @@ public sealed class CryptoTimerItem : Component
     /// <summary>True once the time is up or was stopped.</summary>
     public bool IsStopped => state is TimerState.STOP;
 
+    /// <summary>The seconds that are left, as the player reads them.</summary>
+    public int RemainSec => (int)MathF.Ceiling(GetRemainSec());
+
     public float GetRemainSec() => Math.Max(0, TimeLimitSec - elapsed);
 
     /// <summary>Counts from a time on the clock on the wall, which may have passed.</summary>
@@ -53,7 +59,8 @@ public sealed class CryptoTimerItem : Component
     {
         TimeLimitSec = limitSec;
         StartedAt = startedAt;
-        elapsed = (float)(Clock.RealTime - startedAt);
+        seenAt = Clock.RealTime;
+        elapsed = (float)(seenAt - startedAt);
         state = TimerState.START;
         UpdateDisplay();
     }
@@ -75,7 +82,11 @@ public sealed class CryptoTimerItem : Component
             return;
 
         float before = GetRemainSec();
-        elapsed = (float)(Clock.RealTime - StartedAt);
+        if (GameUIManager.FindInstance() is { IsMenuPlayVideo: true })
+            StartedAt += Clock.RealTime - seenAt;
+
+        seenAt = Clock.RealTime;
+        elapsed = (float)(seenAt - StartedAt);
         if (GetRemainSec() <= AlertSec && MathF.Ceiling(before) != MathF.Ceiling(GetRemainSec()))
             InterfaceSound.Play("Tick");
 
@@ -89,7 +100,8 @@ public sealed class CryptoTimerItem : Component
 
     private void UpdateDisplay()
     {
-        int remaining = (int)MathF.Ceiling(GetRemainSec());
+        int remaining = RemainSec;
+        ServerLogContext.RemainTime = remaining;
         Color color = remaining <= AlertSec ? AlertColor : NormalColor;
         if (TextTimer is not null && remaining != shownSec)
         {

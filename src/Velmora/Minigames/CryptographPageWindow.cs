@@ -1,11 +1,11 @@
 using System.Collections;
-using System.Numerics;
 using Velmora.Audio;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Services;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
@@ -156,9 +156,19 @@ public sealed class CryptographPageWindow : StoryPageWindow
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographCorrect, isCorrect);
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.CryptographTimeIsUp, isLost);
 
+        if (!isCorrect && !isLost)
+            return;
+
         // An attempt that can be repeated leaves the countdown running.
-        if (isCorrect || isLost)
-            EventTimer?.Hide();
+        EventTimer?.Hide();
+        ServerLogContext.IsCleared = isCorrect ? "1" : "0";
+        ServerLogContext.CodeResultPending = true;
+        if (isLost)
+        {
+            ServerLogContext.LastGameOverReason = answer.Result is AnswerResult.TIME_IS_UP
+                ? ServerLogContext.GameOverReason.CodeResultTimeUp
+                : ServerLogContext.GameOverReason.CodeResultFailed;
+        }
     }
 
     private void SetInteractable(bool isOn) => Lock!.GetOrAddComponent<CanvasGroup>().Interactable = isOn;
@@ -168,7 +178,6 @@ public sealed class CryptographPageWindow : StoryPageWindow
         if (StoryPicture.Load(CryptoData.CryptographImagePath) is { } picture)
             ImageCryptograph!.Sprite = picture;
 
-        Vector2 room = ((LayoutTransform)ImageCryptograph!.Layout.Parent!).Size / ImageCryptograph.NativeSize;
-        ImageCryptograph.Layout.Size = ImageCryptograph.NativeSize * Math.Min(room.X, room.Y);
+        StoryPicture.Fit(ImageCryptograph!, ((LayoutTransform)ImageCryptograph!.Layout.Parent!).Size);
     }
 }

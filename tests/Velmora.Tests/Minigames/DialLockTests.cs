@@ -114,6 +114,20 @@ public sealed class DialLockTests : MinigameTest
         Assert.True(hints[2].BtnHint!.Interactable);
     }
 
+    [Fact]
+    public void A_video_holds_the_countdown_up_and_the_menu_does_not()
+    {
+        Start(Script);
+        Press("Menu");
+        Wait(10);
+        int left = UI.GameEventTimer!.Timer!.RemainSec;
+        Assert.InRange(left, 18, 20);
+
+        UI.IsMenuPlayVideo = true;
+        Wait(10);
+        Assert.InRange(UI.GameEventTimer.Timer.RemainSec, left - 1, left);
+    }
+
     private static IEnumerable<string> Orders(FakeServer server) =>
         server.Batches.Where(batch => batch.Contains("\"product_key\" : \"lamp\"", StringComparison.Ordinal));
 

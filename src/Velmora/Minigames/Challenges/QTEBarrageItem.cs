@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Services;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 
@@ -68,6 +69,10 @@ public sealed class QTEBarrageItem : QTEItem
 
     public override void OnFinal()
     {
+        ServerLogContext.QTERemainTime = IsTimed ? $"{EventTimer?.Timer?.RemainSec}" : null;
+        ServerLogContext.QTELimitTime = IsTimed ? $"{Param.TimeLimit}" : null;
+        ServerLogContext.RequiredTapNum = Param.TargetCount;
+        ServerLogContext.TapNum = ServerLogContext.TotalTapNum = selfTapCount;
         if (IsTimed && EventTimer is { } holder)
         {
             holder.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);

@@ -137,6 +137,8 @@ public static partial class ScriptParserV1
             SoloPlay = arguments.Switch("solo_play:"),
         };
         CryptographStartCommand? outer = context.Cryptograph;
+        if (start.DialLockCode.Count != CryptographStartCommand.DialCount || start.DialLockCode.Except(start.DialLockData).Any())
+            context.Warn($"nobody can open this \"cryptograph\": its code needs {CryptographStartCommand.DialCount} values of the dials");
 
         context.Cryptograph = start;
         context.Add(start);
@@ -159,7 +161,7 @@ public static partial class ScriptParserV1
         context.Cryptograph.Hints.Add(new CryptographHintCommand
         {
             Type = isAnswer ? CryptographHintCommand.HintType.Answer : CryptographHintCommand.HintType.Hint,
-            Text = arguments.Text("text:"),
+            Text = ReplaceEscapes(arguments.Text("text:")),
             ImagePath = arguments.Text("path:"),
             Key = arguments.Text("key:"),
         });

@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Minigames.Challenges;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Services;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game;
@@ -56,6 +57,8 @@ public class QTEPageWindow : StoryPageWindow
     private void OpenResult(string template, bool isSuccess, float duration)
     {
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, isSuccess);
+        ServerLogContext.QTEIsCleared = isSuccess ? "1" : "0";
+        ServerLogContext.QTERemainTime = null;
         qteItem!.Hide();
         Load<QTEResultItem>(template + "ResultItem", new()
         {

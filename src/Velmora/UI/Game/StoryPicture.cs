@@ -1,4 +1,6 @@
+using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
 using Velmora.Stage;
 
 namespace Velmora.UI.Game;
@@ -24,5 +26,12 @@ public static class StoryPicture
         }
 
         return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) : null;
+    }
+
+    /// <summary>Makes a picture as large as some room allows, in its own shape.</summary>
+    public static void Fit(Image image, Vector2 room)
+    {
+        Vector2 scale = room / image.NativeSize;
+        image.Layout.Size = image.NativeSize * Math.Min(scale.X, scale.Y);
     }
 }

@@ -3,6 +3,9 @@ namespace Velmora.Scenario.Commands.Blocks;
 /// <summary>Opens a dial-lock puzzle; the commands up to <see cref="CryptographEnd"/> follow the answer.</summary>
 public sealed class CryptographStartCommand : EventCommand
 {
+    /// <summary>Every lock has so many dials.</summary>
+    public const int DialCount = 4;
+
     /// <summary>The character whose player enters the answer.</summary>
     public string CryptanalysisCharacter { get; init; } = "";
 
