@@ -2,6 +2,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Minigames;
+using Velmora.Scenario.Parsing;
 using Velmora.Tests.Server;
 using Velmora.UI.Game;
 using Velmora.Wire;
@@ -126,6 +127,19 @@ public sealed class DialLockTests : MinigameTest
         UI.IsMenuPlayVideo = true;
         Wait(10);
         Assert.InRange(UI.GameEventTimer.Timer.RemainSec, left - 1, left);
+    }
+
+    [Theory]
+    [InlineData("A,B,A,C", false)]
+    [InlineData("A,B,A,D", true)]
+    [InlineData("A,B,A", true)]
+    public void An_author_hears_of_a_code_that_nobody_can_dial(string code, bool isTold)
+    {
+        List<string> told = [];
+        Log.Written += entry => told.Add(entry.Message);
+        ScriptParserV1.Parse($"() A chest.\ncryptograph(\"dial_lock_data:A,B,C\", \"dial_lock_code:{code}\")\n{{\n}}");
+        Step();
+        Assert.Equal(isTold, told.Exists(message => message.Contains(":2: nobody can open")));
     }
 
     private static IEnumerable<string> Orders(FakeServer server) =>

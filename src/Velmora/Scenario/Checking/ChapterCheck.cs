@@ -5,6 +5,7 @@ using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage.Layout;
+using Velmora.UI.Game;
 
 namespace Velmora.Scenario.Checking;
 
@@ -106,6 +107,12 @@ internal sealed class ChapterCheck
                 break;
             case ConditionCommand { Expression.Length: > 0 } branch when !ScenarioFlags.IsCondition(branch.Expression):
                 Tell(branch, $"\"{branch.Expression}\" is no condition, so it never holds.");
+                break;
+            case CryptographStartCommand puzzle:
+                string[] pictures = [puzzle.CryptographImagePath, puzzle.PartnerCryptographImagePath, .. puzzle.Hints.Select(hint => hint.ImagePath)];
+                foreach (string missing in pictures.Where(name => name.Length > 0 && !StoryPicture.Has(name)))
+                    Tell(puzzle, $"The story has no file \"{missing}\".");
+
                 break;
             case SetExpressionCommand { Expression.Length: > 0 } set when !ScenarioFlags.IsStatement(set.Expression):
                 Tell(set, $"\"{set.Expression}\" sets no flag.");

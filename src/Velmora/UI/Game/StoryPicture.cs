@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Stage;
@@ -25,8 +26,10 @@ public static class StoryPicture
             return null;
         }
 
-        return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) : null;
+        return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) { PixelsPerUnit = 1 } : null;
     }
+
+    public static bool Has(string name) => ResourceProvider.Has(name) || Engine.Resources.Load<Sprite>(name) is not null;
 
     /// <summary>Makes a picture as large as some room allows, in its own shape.</summary>
     public static void Fit(Image image, Vector2 room)

@@ -1,3 +1,5 @@
+using System.Collections;
+using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
 
 namespace Velmora.UI.Framework.Widgets;
@@ -9,6 +11,7 @@ namespace Velmora.UI.Framework.Widgets;
 public sealed class CircleGauge : Component
 {
     private float elapsed;
+    private FrameTask? aroundRoutine;
 
     /// <summary>Draws the arc.</summary>
     public Image? FillImage { get; set; }
@@ -64,15 +67,27 @@ public sealed class CircleGauge : Component
     /// <summary>Seconds from one end to the other.</summary>
     public float StickAroundTime { get; set; } = 2;
 
-    public bool IsSweeping { get; private set; }
+    public bool IsSweeping => aroundRoutine is { IsRunning: true };
 
-    public bool IsSuccess => IsInArc(StickAngle);
+    public bool IsSuccess => StickAngle >= FillAngle && StickAngle <= FillAngle + FillAmount;
 
     /// <summary>Begins the sweep at its first end.</summary>
     public void StartAround()
     {
+        aroundRoutine?.Stop();
         ResetAround();
-        IsSweeping = true;
+        aroundRoutine = StartTask(Around());
+
+        // Tasks go on when all presses of a frame were heard.
+        IEnumerator Around()
+        {
+            while (true)
+            {
+                yield return null;
+                elapsed += Clock.DeltaTime;
+                StickAngle = AngleAt(elapsed);
+            }
+        }
     }
 
     /// <summary>
@@ -84,7 +99,7 @@ public sealed class CircleGauge : Component
         if (!IsSweeping)
             return;
 
-        IsSweeping = false;
+        aroundRoutine!.Stop();
         float next = AngleAt(elapsed + Clock.DeltaTime);
         float nearest = Math.Clamp(StickAngle, FillAngle, FillAngle + Math.Max(0, FillAmount));
         if (nearest >= Math.Min(StickAngle, next) && nearest <= Math.Max(StickAngle, next))
@@ -99,18 +114,6 @@ public sealed class CircleGauge : Component
     }
 
     protected override void OnWake() => UpdateFill();
-
-    /// <summary>After all presses of the frame were heard.</summary>
-    protected override void OnLateFrame()
-    {
-        if (!IsSweeping)
-            return;
-
-        elapsed += Clock.DeltaTime;
-        StickAngle = AngleAt(elapsed);
-    }
-
-    private bool IsInArc(float angle) => angle >= FillAngle && angle <= FillAngle + FillAmount;
 
     private float AngleAt(float seconds)
     {
