@@ -18,6 +18,7 @@ public sealed class QTEBarrageItem : QTEItem
     private const float ResultTime = 1.5f;
 
     private QteHitEffectPool? hitEffectPool;
+    private GameEventTimer.Countdown? outerCountdown;
     private QTEBarrageState state;
     private int selfTapCount;
 
@@ -64,6 +65,7 @@ public sealed class QTEBarrageItem : QTEItem
         HpGauge!.Setup(Param.TargetCount, Param.TargetCount);
         SelfCountText!.Show(false);
         TouchArea!.OnTouch = OnTouch;
+        outerCountdown = IsTimed ? EventTimer?.PutAside() : null;
         StartTask(Begin());
     }
 
@@ -76,7 +78,7 @@ public sealed class QTEBarrageItem : QTEItem
         if (IsTimed && EventTimer is { } holder)
         {
             holder.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
-            holder.Hide();
+            holder.PutBack(outerCountdown);
         }
 
         base.OnFinal();
@@ -122,7 +124,9 @@ public sealed class QTEBarrageItem : QTEItem
         if (CurrentTargetCount > 0)
             return;
 
-        EventTimer?.Timer?.StopTimer();
+        if (IsTimed)
+            EventTimer?.Timer?.StopTimer();
+
         Finish(isSuccess: true);
     }
 
