@@ -78,7 +78,7 @@ public abstract partial class SceneUIManager<TSelf>
 
     bool GlobalSceneManager.ModalInterface.IsActiveModal<T>() => IsActiveModal<T>();
 
-    public void ShowShop(UIParameters parameters) => ShowModal(ModalTemplateTable.AssetShop, parameters);
+    public virtual void ShowShop(UIParameters parameters) => ShowModal(ModalTemplateTable.AssetShop, parameters);
 
     /// <summary>Shows that the game is busy, until the caller hides it.</summary>
     public HXUIModal? ShowLoading(bool hideOtherModals = true, HXUIManager.LoadingKind kind = HXUIManager.LoadingKind.Normal) =>
