@@ -23,6 +23,7 @@ public sealed class CryptoDiallockItem : Component
     {
         this.values = values;
         index = 0;
+        FitLetters();
         UpdateDisplay();
     }
 
@@ -50,6 +51,21 @@ public sealed class CryptoDiallockItem : Component
         float start = Math.Clamp(place.AnchoredPosition.Y + (step * row), -row, row);
         Tween.Stop(Drum, Name);
         Tween.Value(Drum, start, 0, 0.2f, y => place.AnchoredPosition = new(0, y), name: Name, ease: Ease.OutBack);
+    }
+
+    /// <summary>All values have letters of one size, in which the widest fits.</summary>
+    private void FitLetters()
+    {
+        Label row = Rows[0];
+        float widest = 1;
+        foreach (string value in values)
+        {
+            row.Text = value;
+            widest = Math.Max(widest, row.PreferredWidth);
+        }
+
+        float size = row.FontSize * Math.Min(1, row.Layout.Size.X / widest);
+        Rows.ForEach(label => label.FontSize = size);
     }
 
     private void UpdateDisplay()

@@ -67,6 +67,10 @@ public sealed class CryptographPageWindow : StoryPageWindow
         DiallockItems.ForEach(dial => dial.Init(CryptoData.DiallockData));
         ShowPicture();
 
+        // A lock that is shown again takes the place of its page before, which is still fading.
+        if (Scenes.FindAll<CryptographPageWindow>().All(page => page == this))
+            Tween.Value(SceneObject, 0, 1, 0.25f, alpha => SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = alpha);
+
         GameUIManager ui = GameUIManager.Instance;
         if (ui.EventPenaltyNum >= MaxPenalties)
         {
