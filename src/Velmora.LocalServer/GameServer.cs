@@ -17,7 +17,7 @@ internal static class GameServer
 
         // A game is waiting, so data and stories are read while the port opens.
         Task<Reception> opening = Task.Run(() => Reception.Open(options, log, games));
-        await using WebApplication app = await Start(options.Port, async context => await (await opening).Answer(context));
+        await using WebApplication app = await Start(options, async context => await (await opening).Answer(context));
         using Reception reception = await opening;
 
         string addressFile = ServerFolder.AddressFile(options.Data);
@@ -35,21 +35,21 @@ internal static class GameServer
     }
 
     /// <summary>Where a stranger has the port, any other one will do; so it does for port 0.</summary>
-    private static async Task<WebApplication> Start(int port, RequestDelegate answer)
+    private static async Task<WebApplication> Start(ServerOptions options, RequestDelegate answer)
     {
         try
         {
-            if (port != 0)
-                return await Start(answer, kestrel => kestrel.ListenLocalhost(port));
+            if (options.Port != 0)
+                return await Start(options, answer, kestrel => kestrel.ListenLocalhost(options.Port));
         }
         catch (IOException error) when (error.InnerException is AddressInUseException)
         {
         }
 
-        return await Start(answer, kestrel => kestrel.Listen(IPAddress.Loopback, 0));
+        return await Start(options, answer, kestrel => kestrel.Listen(IPAddress.Loopback, 0));
     }
 
-    private static async Task<WebApplication> Start(RequestDelegate answer, Action<KestrelServerOptions> listen)
+    private static async Task<WebApplication> Start(ServerOptions options, RequestDelegate answer, Action<KestrelServerOptions> listen)
     {
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
@@ -58,6 +58,9 @@ internal static class GameServer
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
             listen(kestrel);
         });
+        if (options.IsForGame)
+            builder.Services.AddSingleton<IHostLifetime, GameLifetime>();
+
         WebApplication app = builder.Build();
         app.Run(answer);
         await app.StartAsync();

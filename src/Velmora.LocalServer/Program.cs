@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Velmora.LocalServer;
 
 internal static class Program
@@ -16,10 +14,6 @@ internal static class Program
                 return 0;
             }
 
-            // Ctrl+C in a terminal also reaches what a game has started there, and another game may need this server.
-            using PosixSignalRegistration? interrupt = options.IsForGame
-                ? PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => signal.Cancel = true)
-                : null;
             await GameServer.Run(options);
             return 0;
         }
