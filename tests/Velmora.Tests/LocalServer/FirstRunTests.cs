@@ -28,7 +28,7 @@ public sealed class FirstRunTests : EngineTest, IDisposable
             Path.Combine(folder.FullName, "stories"),
             """
             "chapterBonus": { "rubies": 3 }, "products": [{ "key": "logbook", "rubies": 4 }],
-            "endings": [{ "id": 1, "title": "Dark" }, { "id": 2, "title": "Light", "isTrue": true }]
+            "endings": [{ "id": 1, "title": "Dark" }, { "id": 2, "title": "Light", "isTrue": true, "chapter": 2, "flags": { "EFLG_met": 1 } }]
             """,
             """{ "start": { "rubies": 5 }, "constants": { "max_name_size": "12" } }""");
         server = ServerProcess.Start(Path.Combine(folder.FullName, "server.db"), "--stories", stories);
@@ -73,7 +73,9 @@ public sealed class FirstRunTests : EngineTest, IDisposable
             ["Dark", "Light"],
             Ask<EndingListResponse?>((done, failed) => api.RequestGetEndingList(alone.PlayerId, place, done, failed))!.Endings.Select(ending => ending.TitleKey));
 
-        // A new game, left in its second chapter.
+        // Once more from where the way to the true ending begins, and then a new game, left in its second chapter.
+        Begin(chapter: 0, ending: 2);
+        Assert.Equal((2, 1), (user.UserScenarioSaveDataIndividual!.ChapterId, user.PlayerData!.EndFlags.Get("EFLG_met")));
         Do((done, failed) => api.RequestStartOver(alone, Story, 1, done, failed));
         Begin(chapter: 1);
         Begin(chapter: 2);
@@ -106,8 +108,8 @@ public sealed class FirstRunTests : EngineTest, IDisposable
         Assert.NotNull(MasterDataManager.GetPlovraMasterData(Story));
     }
 
-    private void Begin(int chapter, bool isResumed = false) =>
-        Do((done, failed) => api.RequestGroupEpisodeStart(Story, 1, chapter, 0, alone, isResumed, done, failed));
+    private void Begin(int chapter, int ending = 0, bool isResumed = false) =>
+        Do((done, failed) => api.RequestGroupEpisodeStart(Story, 1, chapter, ending, alone, isResumed, done, failed));
 
     private GroupEpisodeClearResponse? Clear(int chapter, string flags)
     {

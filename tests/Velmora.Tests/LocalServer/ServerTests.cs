@@ -181,6 +181,17 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_free_ticket_comes_when_it_is_due_but_only_to_who_has_few()
+    {
+        var player = new Player("reader");
+        await Start(player, players: """{ "freeTicket": { "minutes": 0, "upTo": 1 } }""");
+        Assert.NotEqual("0", await player.Ask("050001", "free_ticket_time_stamp"));
+        await player.Send(new Line("050011"));
+        await player.Send(new Line("050011"));
+        Assert.Equal(("1", "0"), (await player.Ask("050001", "ticket"), await player.Ask("050001", "free_ticket_time_stamp")));
+    }
+
+    [Fact]
     public async Task A_slot_save_begins_anew_only_once()
     {
         var player = new Player("reader");
