@@ -13,8 +13,9 @@ internal static class AccountCommands
 
     public static WireValue? Greeting(Call call)
     {
+        // Who has begun a story once keeps its episode in the record, also after a new game.
         bool isFinished = call.Database.Has($"select 1 from answered where account = {call.Account.Id} and questionnaire = {FirstStart}")
-            || call.Database.Has($"select 1 from records where account = {call.Account.Id} and (chapter > 0 or is_cleared = 1)");
+            || call.Database.Has($"select 1 from records where account = {call.Account.Id} and episode > 0");
         return WireValue.Map(
             ("bonus", WireValue.Map(("ticket", 0), ("ruby", 0))),
             ("is_finish_tutorial", isFinished ? 1 : 0),

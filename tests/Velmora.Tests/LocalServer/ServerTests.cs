@@ -211,6 +211,11 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("1:0", await Open("050009", 1));
         Assert.Equal("1:1", await Open("050008", 1));
         Assert.Equal("2:1", await Open("050008", 2));
+
+        // Without it the story begins anew, but not the game: nobody is introduced twice.
+        await player.Send(new Line("050031", Story, Episode, ("chapter_id", "2")), new Line("050006", slot));
+        Assert.Equal("0", await player.Ask("050019", "chapter_id", Story));
+        Assert.Equal("1", await player.Ask("010001", "is_finish_tutorial"));
     }
 
     [Fact]
