@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net.Http.Headers;
 using Velmora.LocalServer.Commands;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -34,7 +35,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
         List<string> names = [];
         try
         {
-            WireValue message = WireFormat.Read(body);
+            IReadOnlyList<WireValue> commands = WireFormat.Read(body).AsList() ?? [];
             lock (database.Gate)
             {
                 if (new Accounts(database).FindByToken(token) is not { } account)
@@ -44,28 +45,9 @@ internal sealed class Batches(Database database, Library library, Languages lang
                 }
 
                 who = account.LogName;
-                var session = new Session
-                {
-                    Account = account,
-                    Database = database,
-                    Library = library,
-                    Languages = languages,
-                    Log = log,
-                    Address = address,
-                    IsDeveloper = isDeveloper,
-                    Now = DateTimeOffset.UtcNow,
-                };
-                var answers = new OrderedDictionary<string, WireValue>();
-                database.InTransaction(() =>
-                {
-                    foreach (WireValue fields in message.AsList() ?? [])
-                        Run(new Call(session, fields), names, answers);
-                });
-
-                byte[] answer = WireFormat.Write(WireValue.Map(answers.Select(entry => (entry.Key, entry.Value))));
-                log.Write(string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"{who}  {string.Join(", ", names)}  ({Stopwatch.GetElapsedTime(start).TotalMilliseconds:0.0} ms)"));
+                byte[] answer = WireFormat.Write(Run(commands, Open(account, address), names));
+                string time = Stopwatch.GetElapsedTime(start).TotalMilliseconds.ToString("0.0", CultureInfo.InvariantCulture);
+                log.Write($"{who}  {string.Join(", ", names)}  ({time} ms)");
                 return (Accepted, answer);
             }
         }
@@ -76,20 +58,37 @@ internal sealed class Batches(Database database, Library library, Languages lang
         }
     }
 
-    private static void Run(Call call, List<string> names, OrderedDictionary<string, WireValue> answers)
+    private Session Open(Account account, string address) => new()
     {
-        string id = call.Text("id");
-        if (!CommandTable.All.TryGetValue(id, out Command? command))
-        {
-            names.Add($"unknown {id}");
-            return;
-        }
+        Account = account,
+        Database = database,
+        Library = library,
+        Languages = languages,
+        Log = log,
+        Address = address,
+        IsDeveloper = isDeveloper,
+        Now = DateTimeOffset.UtcNow,
+    };
 
-        names.Add(command.Name);
-        if (command.Run(call) is { } answer)
-            answers[id] = answer;
+    private WireValue Run(IReadOnlyList<WireValue> commands, Session session, List<string> names)
+    {
+        var answers = new OrderedDictionary<string, WireValue>();
+        database.InTransaction(() =>
+        {
+            foreach (Call call in commands.Select(fields => new Call(session, fields)))
+            {
+                string id = call.Text("id");
+                Command? command = CommandTable.All.GetValueOrDefault(id);
+                names.Add(command?.Describe(call) ?? $"unknown {id}");
+                if (command?.Run(call) is { } answer)
+                    answers[id] = answer;
+            }
+        });
+        return WireValue.Map(answers.Select(entry => (entry.Key, entry.Value)));
     }
 
     private static string TokenOf(HttpRequest request) =>
-        request.Headers.Authorization.ToString() is ['B', 'e', 'a', 'r', 'e', 'r', ' ', .. var token] ? token : "";
+        AuthenticationHeaderValue.TryParse(request.Headers.Authorization, out AuthenticationHeaderValue? header) && header.Scheme == "Bearer"
+            ? header.Parameter ?? ""
+            : "";
 }

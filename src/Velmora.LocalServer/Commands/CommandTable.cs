@@ -3,7 +3,11 @@ using Velmora.Wire;
 namespace Velmora.LocalServer.Commands;
 
 /// <summary>A command: what the log calls it, and what it does. No answer means that the game waits for none.</summary>
-internal sealed record Command(string Name, Func<Call, WireValue?> Run);
+internal sealed record Command(string Name, Func<Call, WireValue?> Run)
+{
+    /// <summary>The name for the log. Where that speaks of a chapter, it says which one.</summary>
+    public string Describe(Call call) => Name.EndsWith("chapter", StringComparison.Ordinal) ? $"{Name} {call.ChapterId}" : Name;
+}
 
 /// <summary>All commands that games send.</summary>
 internal static class CommandTable
@@ -50,7 +54,7 @@ internal static class CommandTable
         ["020009"] = new("video networks", CatalogueCommands.NoNetworks),
         ["050001"] = new("status", AccountCommands.Status),
         ["050003"] = new("favourites", Nothing),
-        ["050004"] = new("keep slot", SlotCommands.Keep),
+        ["050004"] = new("save in chapter", SlotCommands.Keep),
         ["050005"] = new("slots", SlotCommands.Show),
         ["050006"] = new("delete slot", SlotCommands.Delete),
         ["050007"] = new("choose language", AccountCommands.ChooseLanguage),
@@ -64,7 +68,7 @@ internal static class CommandTable
         ["050017"] = new("episode bonus", AccountCommands.NoBonus),
         ["050018"] = new("video watched", AccountCommands.RewardVideo),
         ["050019"] = new("records", PlayCommands.ShowRecords),
-        ["050020"] = new("keep place", PlayCommands.KeepPlace),
+        ["050020"] = new("place in chapter", PlayCommands.KeepPlace),
         ["050021"] = new("video after chapter", Nothing),
         ["050022"] = new("keep ending flags", PlayCommands.KeepEndFlags),
         ["050023"] = new("endings", EndingCommands.ShowEndings),
