@@ -15,17 +15,17 @@ public static class ServerFolder
 
     internal static string LockFile(string data) => Beside(data, "lock");
 
-    /// <summary>The nearest folder of this name, from the program's own folder upwards.</summary>
-    internal static string FindUpwards(string name)
+    /// <summary>The nearest folder <c>content/</c>, from the program's own folder upwards. The stories lie beside it.</summary>
+    internal static string FindContent()
     {
         for (DirectoryInfo? place = new(AppContext.BaseDirectory); place is not null; place = place.Parent)
         {
-            string folder = Path.Combine(place.FullName, name);
+            string folder = Path.Combine(place.FullName, "content");
             if (Directory.Exists(folder))
                 return folder;
         }
 
-        return Path.Combine(AppContext.BaseDirectory, name);
+        return Path.Combine(AppContext.BaseDirectory, "content");
     }
 
     private static string Beside(string data, string kind) => Path.ChangeExtension(data, kind);

@@ -21,9 +21,9 @@ internal sealed record ServerOptions
 
     public int Port { get; init; } = 8000;
 
-    public string Stories { get; init; } = ServerFolder.FindUpwards("stories");
+    public string Stories { get; init; } = Path.GetFullPath(Path.Combine(ServerFolder.FindContent(), "..", "stories"));
 
-    public string Content { get; init; } = ServerFolder.FindUpwards("content");
+    public string Content { get; init; } = ServerFolder.FindContent();
 
     public string? ClientSecret { get; init; }
 
