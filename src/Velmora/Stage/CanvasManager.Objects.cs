@@ -78,7 +78,12 @@ public sealed partial class CanvasManager
     public static void ApplyLoad()
     {
         foreach (StageObject found in Objects)
+        {
+            if (found.Place is { } place && FindObject(ObjectOf(place)) is not null)
+                SetPos(found.Name, place);
+
             found.ApplyLoad();
+        }
     }
 
     /// <summary>
@@ -113,7 +118,17 @@ public sealed partial class CanvasManager
             found.FinishAnimations();
     }
 
-    private static StageObject? FindObject(string? name) => Objects.Find(found => found.Name == name && !found.IsRemoved);
+    /// <summary>It is asked for in every frame, so it takes no memory.</summary>
+    private static StageObject? FindObject(string? name)
+    {
+        foreach (StageObject found in Objects)
+        {
+            if (found.Name == name && !found.IsRemoved)
+                return found;
+        }
+
+        return null;
+    }
 
     /// <summary>The place of an object in the order, also of one that was just removed; -1 when there is none.</summary>
     private static int IndexOfObject(string? name) => Objects.FindIndex(found => found.Name == name);

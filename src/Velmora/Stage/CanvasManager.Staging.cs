@@ -35,10 +35,13 @@ public sealed partial class CanvasManager
         return true;
     }
 
-    /// <summary>Puts an object at a place that the layout names, or at another object.</summary>
+    /// <summary>
+    /// Puts an object at a place that the layout names, whatever the screen's shape, or where another object stands now. One that
+    /// is still to come is waited for.
+    /// </summary>
     public static bool SetPos(string name, string locationId) => With(name, found =>
     {
-        found.Place = locationId;
+        found.Place = FindObject(ObjectOf(locationId)) is null ? locationId : null;
         ObjectPosScale place = GetObjectPosScale(locationId, SwapLocationObjectIdList.Contains(name));
         found.PosName = place.Name;
         found.SetPos(place.Pos, place.Scale);
@@ -119,6 +122,9 @@ public sealed partial class CanvasManager
         static ObjectPosScale Answer(CanvasData.Node node, Vector2 position, float scale) =>
             new(node.name, position, scale, CameraRoot.GetInfluence(node.layer));
     }
+
+    /// <summary>The object in "object.part".</summary>
+    private static string ObjectOf(string locationId) => locationId.IndexOf('.') is int dot and > 0 ? locationId[..dot] : locationId;
 
     private static CanvasData.Node? FindOnOtherSide(CanvasData.Node node)
     {

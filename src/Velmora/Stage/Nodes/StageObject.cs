@@ -28,7 +28,7 @@ internal sealed class StageObject : NodeInstance
     /// <summary>The id of the node that the object was built from.</summary>
     public string Type { get; }
 
-    /// <summary>The place of the layout where the object stands, if it was put there by name.</summary>
+    /// <summary>The place of the layout where the object stands, or the object that it waits for to stand there.</summary>
     public string? Place { get; set; }
 
     /// <summary>What the last such place is called.</summary>

@@ -83,6 +83,24 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal(["coat 20 at 85,0", "orrin 80 at 225,200"], Things());
     }
 
+    [Fact]
+    public void Who_is_put_at_a_character_stands_there_and_does_not_follow()
+    {
+        Play("""
+            canvas_add(bag, orrin, posID:mira)
+            @orrin enter(posID:mira)
+            @mira enter(coat, x:50)
+            () All in one place.
+            @mira change_position(90)
+            () She goes on.
+            """);
+        Assert.Equal(["orrin 40 at 50,0", "orrin 40 at 50,0", "coat 20 at 50,0"], Things());
+
+        Tap();
+        Backend.WindowSize = (750, 1000);
+        Assert.Equal(["orrin 40 at 125,0", "orrin 40 at 125,0", "coat 20 at 165,0"], Things());
+    }
+
     /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>
     private IEnumerable<(string Name, float X, float Alpha)> Walk(float seconds)
     {

@@ -11,7 +11,7 @@ using Velmora.UI.Dialogs;
 
 namespace Velmora.Tests.Scenario.Modules;
 
-/// <summary>Plays the sample story to its end, and comes back to some of its lines.</summary>
+/// <summary>Plays stories on the sample's stage to their end, and comes back to their lines.</summary>
 public sealed class RestoreTests : ModuleTest
 {
     /// <summary>Looking takes a while, so not every line has its turn.</summary>
@@ -36,21 +36,42 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("script/chapter2.txt")]
     public void A_restored_position_looks_and_sounds_as_it_did(string script)
     {
-        List<(int Id, string Look)> lines = [.. PlayToEnd(ResourceProvider.LoadText(script)!)];
+        string text = ResourceProvider.LoadText(script)!;
+        List<(int Id, string Look)> lines = [.. PlayToEnd(text, LinesBetween)];
         Assert.True(lines.Count > 5);
+        ComeBack(text, lines);
+    }
 
+    [Theory]
+    [InlineData("voice_stop\nwait(0.1)\nbgm(sound/storm.ogg)\n() The storm sounds.")]
+    [InlineData("canvas_add(a, chiyo)\ncanvas_add(b, orrin)\n() Orrin in front.\ncanvas_remove(a)\nwait(0.1)\ncanvas_add(a, chiyo)\n() Chiyo in front.")]
+    [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Chiyo beside her.")]
+    [InlineData("@mira enter(posID:pos_left)\ncanvas_add(a, chiyo, posID:mira)\n() Both on the left.\n@mira change_position(posID:pos_right)\n() One on the right.")]
+    [InlineData("@mira enter\n@mira animation(drift, count:1)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
+    [InlineData("@mira enter\n@mira animation(nod)\n() She nods.\n@mira enter\n() Not any more.")]
+    [InlineData("camera_effect(background, gray)\n() Grey.\nbackground_effect(sepia)\n() Brown.\ncamera_effect(background, gray)\n() Grey.\ncamera_effect(character, gray)\n() Both.")]
+    public void Every_scene_comes_back_as_it_was_left(string script)
+    {
+        Files.Write("drift", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" x="50" /></curve></animation>""");
+        script = $"background(harbour)\nbgm(sound/harbour.ogg)\n() A quiet evening.\n{script}";
+        ComeBack(script, [.. PlayToEnd(script, linesBetween: 1)]);
+    }
+
+    /// <summary>Comes back to lines, and looks whether all is as it was.</summary>
+    private void ComeBack(string script, IReadOnlyList<(int Id, string Look)> lines)
+    {
         // First while the story still stands on the stage, then as after a new start of the game.
         foreach (bool isStageEmpty in new[] { false, true })
         {
             foreach ((int id, string look) in lines)
             {
-                Start(ResourceProvider.LoadText(script)!, id, isStageEmpty);
+                Start(script, id, isStageEmpty);
                 Assert.Equal($"{id}\n{look}", $"{id}\n{Look()}");
             }
         }
     }
 
-    private IEnumerable<(int Id, string Look)> PlayToEnd(string script)
+    private IEnumerable<(int Id, string Look)> PlayToEnd(string script, int linesBetween)
     {
         int lines = 0;
         int choices = 0;
@@ -58,7 +79,7 @@ public sealed class RestoreTests : ModuleTest
         {
             if (Thread.STATUS == CommandThread.COMMAND_STATUS.WAITING)
             {
-                if (++lines % LinesBetween == 0)
+                if (++lines % linesBetween == 0)
                     yield return (Thread.CommandId, Look());
 
                 Thread.Next();
@@ -117,6 +138,9 @@ public sealed class RestoreTests : ModuleTest
         DrawList frame = Backend.LastFrame!;
         foreach (DrawPass pass in frame.Passes)
         {
+            foreach (ScreenStep step in frame.Steps.Slice(pass.FirstStep, pass.StepCount))
+                yield return (pass.Camera!.Name, step.Material.Shader);
+
             foreach (DrawItem item in frame.Items.Slice(pass.FirstItem, pass.ItemCount).Where(item => item.Source is Renderer))
             {
                 string name = $"{pass.Camera!.Name} {item.Texture?.Name} {item.Material?.Shader}";

@@ -53,12 +53,13 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
 
         void Update(string name, CharacterInfo info, CharacterInfo old)
         {
-            if (!info.placement.Matches(old.placement))
+            bool isPlacedAnew = !info.placement.Matches(old.placement) || info.isPlacedLast != old.isPlacedLast;
+            if (isPlacedAnew)
             {
                 if (!immediate.HasEvent<ImmediateState.MoveEvent>(name))
                     info.placement.ApplyTo(name);
 
-                old.placement = info.placement.Clone();
+                (old.placement, old.isPlacedLast) = (info.placement.Clone(), info.isPlacedLast);
             }
 
             if (info.effect != old.effect)
@@ -67,7 +68,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (info.flip != old.flip)
                 CanvasManager.SetFlip(name, old.flip = info.flip);
 
-            if (info.anim != old.anim || info.loop != old.loop)
+            if (info.anim != old.anim || info.loop != old.loop || (isPlacedAnew && !info.isPlacedLast))
             {
                 Animate(name, info);
                 (old.anim, old.loop) = (info.anim, info.loop);
