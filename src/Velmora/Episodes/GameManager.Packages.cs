@@ -3,7 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
-using Velmora.Stage;
+using Velmora.Stage.Layout;
 
 namespace Velmora.Episodes;
 
@@ -71,15 +71,19 @@ public sealed partial class GameManager
     /// <summary>Plays one script, on the stage of a layout or on the present one.</summary>
     public void StartWithScript(string script, string? canvasURL, int commandID, int slot)
     {
-        if (script.Length == 0 || (canvasURL is not null && !CanvasManager.Load(canvasURL)))
+        CanvasData? stage = canvasURL is null ? null : new();
+        if (script.Length == 0 || stage?.Load(canvasURL!) == false)
             return;
 
         SetPackageName("Editor", isSolo: true);
         var plovra = new PlovraMasterData { PackageName = PackageName };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, 1, slot);
         save.CommandId = commandID;
-        StartGame(plovra, save, null, script);
+        StartGame(plovra, save, null, new LoneScript(script, stage));
     }
+
+    /// <summary>A script that is played without a package, on a stage of its own or on the present one.</summary>
+    public sealed record LoneScript(string Text, CanvasData? Stage);
 
     /// <summary>Lets everything that loads story content read the chosen package. None when that cannot be read, which the log tells.</summary>
     private ScenarioManifest? OpenPackage()

@@ -31,8 +31,11 @@ public sealed partial class GameManager
     /// <summary>Prepares and shows the episode, unless the curtain closes again meanwhile.</summary>
     private FrameTask? opening;
 
-    /// <summary>Enters the game scene and plays from where the save stands: a package, or only the text of a script.</summary>
-    public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, string? script = null)
+    /// <summary>The script that is played; none while a package is.</summary>
+    private LoneScript? loneScript;
+
+    /// <summary>Enters the game scene and plays from where the save stands: a package, or only one script.</summary>
+    public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
         DownloadManager.FindInstance()?.DestroyAllDownload();
         SetInGameFlg(save);
@@ -51,6 +54,7 @@ public sealed partial class GameManager
             InitAllSceneObjects(stopsMusic: false);
             Init();
 
+            loneScript = script;
             save.EnsureHistoryTextIDs();
             LoadedPlovraData = plovra;
             LoadedSaveData = save;
@@ -65,7 +69,7 @@ public sealed partial class GameManager
             ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
             SetAutoSpeed(UserDataManager.FindInstance()?.UserLocal.AutoDialogSpeed ?? GetAutoModeSpeed());
             opening?.Stop();
-            opening = StartTask(script is null ? Open(manifest) : Open(() => StartGameV1(script, plovra.PackageName)));
+            opening = StartTask(script is null ? Open(manifest) : Open(() => OpenScript(script, plovra.PackageName)));
         }
     }
 
@@ -117,8 +121,16 @@ public sealed partial class GameManager
                 yield break;
 
             save.CommandId = commandId;
-            StartGame(plovra, save, Engine?.Manifest);
+            StartGame(plovra, save, Engine?.Manifest, loneScript);
         }
+    }
+
+    private bool OpenScript(LoneScript script, string name)
+    {
+        if (script.Stage is { } stage)
+            CanvasManager.Load(stage);
+
+        return StartGameV1(script.Text, name);
     }
 
     /// <summary>Opens a chapter of a package; what a downloaded story needs is fetched first.</summary>

@@ -61,13 +61,16 @@ public sealed class CanvasDataTests : EngineTest
                 <parts name="mood" default="calm" />
               </node>
               <anchor name="left" aspect9_w="9" aspectScale9="1.5" />
+              <include path="sky.xml" />
             </canvas>
             """);
+        files.Write("/sky.xml", "<canvas><image name='moon' path='moon.png' /></canvas>");
         CanvasData document = Load("main.xml");
         string written = document.ToXml();
         files.Write("copy.xml", written);
 
         Assert.Equal(written, Load("copy.xml").ToXml());
+        Assert.NotNull(Load("copy.xml").GetNode("moon"));
         Assert.Contains("<figure as=\"image\" path=\"coat.png\"", written);
         Assert.DoesNotContain("layer=\"front\" visible", written);
         Assert.Contains("\"aspectScale9\":1.5", document.ToJson());

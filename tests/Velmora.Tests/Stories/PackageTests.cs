@@ -1,7 +1,10 @@
 using Velmora.Core.Configuration;
+using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Scenario;
+using Velmora.Stage;
+using Velmora.Tests.Stage;
 using Velmora.UI.Game.Text;
 
 namespace Velmora.Tests.Stories;
@@ -186,11 +189,19 @@ public sealed class PackageTests : PlayTest
         WriteStory("() One.");
         OpenTitle();
         Steps(20);
+        var files = new StoryShelf();
+        files.Write("draft.xml", "<canvas w='300' h='400'><layer name='sky' camera='background' /></canvas>");
+        ResourceProvider.Provider = files;
 
-        GameManager.Instance.StartWithScript("() First.\n() Tried.", canvasURL: null, commandID: 2, slot: 1);
+        GameManager.Instance.StartWithScript("() First.\n() Tried.\n() Tried on.", "draft.xml", commandID: 2, slot: 1);
         Reader.ReadUntil(() => Reader.Read.Count == 1);
+        Assert.Equal(300, CanvasManager.Width);
+
+        GameManager.Instance.ResumeGame(2);
+        Steps(60);
+        Reader.ReadUntil(() => Reader.Read.Count == 3);
         Reader.Press("Begin");
-        Assert.Equal([": Tried."], Reader.Read);
+        Assert.Equal([": Tried.", ": Tried.", ": Tried on."], Reader.Read);
     }
 
     [Fact]

@@ -49,6 +49,16 @@ public sealed class SceneFlowTests : EngineTest, GlobalSceneManager.SceneLoadedR
     }
 
     [Fact]
+    public void A_call_that_fails_holds_nobody_up()
+    {
+        GlobalSceneManager.LoadScene("Harbour", () => throw new InvalidOperationException("The harbour is closed."));
+        GlobalSceneManager.LoadScene("Sea", () => heard.Add("called"));
+        Steps(12);
+
+        Assert.Equal(["Harbour is there", "called", "Sea is there"], heard);
+    }
+
+    [Fact]
     public void Where_there_is_nothing_to_change_the_call_comes_at_once()
     {
         GlobalSceneManager.LoadScene("Start", () => heard.Add("here"));

@@ -26,7 +26,10 @@ public sealed partial class CanvasData
                 writer.WriteEndElement();
             }
 
-            Nodes.ForEach(node => Write(node, writer, outerLayer: null));
+            // What was included is written out.
+            foreach (Node node in Nodes.Where(node => node.type != "include"))
+                Write(node, writer, outerLayer: null);
+
             writer.WriteEndElement();
         }
 

@@ -121,11 +121,25 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
 
             yield return null;
             changes.Dequeue();
-            change.OnLoad?.Invoke();
+            Tell(change.OnLoad);
             if (changes.Count == 0)
                 IsCurtainClosing = false;
 
-            Responders.ToArray().ForEach(responder => responder.OnSceneLoaded(change.Scene));
+            foreach (SceneLoadedResponder responder in Responders.ToArray())
+                Tell(() => responder.OnSceneLoaded(change.Scene));
+        }
+    }
+
+    /// <summary>Whoever fails to take in a new scene must not hold up the changes that wait, nor the others who hear of it.</summary>
+    private static void Tell(Action? listener)
+    {
+        try
+        {
+            listener?.Invoke();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
         }
     }
 

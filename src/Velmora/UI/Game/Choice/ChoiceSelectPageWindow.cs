@@ -100,8 +100,6 @@ public class ChoiceSelectPageWindow : StoryPageWindow
 
     public void OnDidChangePage() => PageNumText.SetText($"{PageScroller!.HIndex + 1}/{pages.Count}");
 
-    public void OnTurnPage(int step) => PageScroller!.ScrollTo(Math.Clamp(PageScroller.HIndex + step, 0, pages.Count - 1));
-
     protected override void OnFrame()
     {
         if (!isHelpPending || !pages[0].IsFinishAnim)
