@@ -1,6 +1,7 @@
 using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Services;
+using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
@@ -41,7 +42,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
 
     private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.Ruby >= button.Product!.Rubies;
 
-    private static void ShowShop() => GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+    private static void ShowShop() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
 
     /// <summary>Only the first of those that have to be bought is for sale.</summary>
     private void UpdateHintBtnAll()

@@ -14,7 +14,7 @@ using static Velmora.Minigames.CryptographAnswer;
 namespace Velmora.Minigames;
 
 /// <summary>
-/// One attempt at a dial lock: the locked thing, four dials before it, lives, a countdown and hints. The page puts the outcome
+/// One attempt at a dial lock: the locked thing, four dials in front of it, lives, a countdown and hints. The page puts the outcome
 /// into the story's flags and hands the answer back.
 /// </summary>
 public sealed class CryptographPageWindow : StoryPageWindow

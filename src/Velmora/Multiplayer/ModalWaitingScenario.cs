@@ -7,6 +7,11 @@ namespace Velmora.Multiplayer;
 /// <summary>Lies over the story while the player waits for the partner.</summary>
 public sealed class ModalWaitingScenario : HXUIModal
 {
+    /// <summary>There when the wait has an end.</summary>
+    public const string PARAM_TIMER_ENABLE = "timer_enable";
+
+    public const string PARAM_MENU_BTN = "menu_btn";
+
     /// <summary>How the dialog shows its menu button.</summary>
     public enum Visibility
     {
@@ -20,10 +25,10 @@ public sealed class ModalWaitingScenario : HXUIModal
     {
         var parameters = new UIParameters();
         if (isTimed)
-            parameters["timer_enable"] = "";
+            parameters[PARAM_TIMER_ENABLE] = "";
 
         if (menuButton is not Visibility.None)
-            parameters["menu_btn"] = menuButton;
+            parameters[PARAM_MENU_BTN] = menuButton;
 
         ModalWaitingScenario? notice = GlobalSceneManager.ShowModal<ModalWaitingScenario>(
             ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);

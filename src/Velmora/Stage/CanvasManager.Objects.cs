@@ -6,7 +6,7 @@ namespace Velmora.Stage;
 // Which objects are on stage, and in which order.
 public sealed partial class CanvasManager
 {
-    /// <summary>How far one object lies before the last one.</summary>
+    /// <summary>How far one object lies in front of the next one.</summary>
     internal const float DepthStep = 1;
 
     /// <summary>The last one is in front.</summary>
@@ -87,8 +87,8 @@ public sealed partial class CanvasManager
     }
 
     /// <summary>
-    /// Brings the second object just before the first, if it is not before it already. When only one of them is there, the
-    /// first goes behind all others, or the second before them.
+    /// Brings the second object just in front of the first, unless it is in front of it already. When only one of them is there,
+    /// the first goes behind all others, or the second in front of them.
     /// </summary>
     public static void Reorder(string? first, string? second)
     {

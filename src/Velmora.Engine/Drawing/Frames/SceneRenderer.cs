@@ -139,7 +139,7 @@ internal static class SceneRenderer
         return first;
     }
 
-    /// <summary>Draws on from one renderer to the first that lies before a depth; the answer is that one's place.</summary>
+    /// <summary>Draws on from one renderer to the first that lies in front of a depth; the answer is that one's place.</summary>
     private static int DrawWorld(Camera camera, int next, double depth, int id)
     {
         for (; next < World.Count; next++)

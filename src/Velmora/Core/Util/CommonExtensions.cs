@@ -50,8 +50,9 @@ public static partial class CommonExtensions
     }
 
     /// <summary>
-    /// In a list that is drawn from its beginning on, brings the second item just before the first, if it is not before it already.
-    /// Where one of them is missing (-1), the first goes behind all others, or the second before them. False when nothing moved.
+    /// In a list that is drawn from its beginning on, brings the second item just in front of the first, unless it is in front of it
+    /// already. Where one of them is missing (-1), the first goes behind all others, or the second in front of them. False when
+    /// nothing moved.
     /// </summary>
     public static bool Reorder<T>(this List<T> items, int first, int second)
     {

@@ -6,7 +6,7 @@ namespace Velmora.Stage.Layers;
 
 /// <summary>
 /// Fits the object's sprite to the view of the main camera, once, when it wakes. The sprite must be anchored at its middle, and the
-/// object's parent stand before the camera.
+/// object's parent stand in front of the camera.
 /// </summary>
 public sealed class ScreenFit : Component
 {

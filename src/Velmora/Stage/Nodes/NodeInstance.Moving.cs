@@ -13,7 +13,7 @@ internal partial class NodeInstance
     private const int TheEnd = int.MaxValue / 2;
 
     /// <summary>What the node does by its own nature, such as breathing.</summary>
-    private StageAnimation? effect;
+    private StageAnimation? ownMotion;
 
     /// <summary>What moves the node at the moment.</summary>
     private StageAnimation? movement;
@@ -24,8 +24,8 @@ internal partial class NodeInstance
     /// <summary>Goes on by some milliseconds.</summary>
     public void Update(int milliseconds)
     {
-        if (effect?.Step(milliseconds) == false)
-            effect = null;
+        if (ownMotion?.Step(milliseconds) == false)
+            ownMotion = null;
 
         StepMovement(milliseconds);
 
@@ -97,7 +97,7 @@ internal partial class NodeInstance
 
     private void Begin(StageAnimation next)
     {
-        effect = next;
+        ownMotion = next;
         next.Step(0);
     }
 

@@ -64,7 +64,7 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
         piece = null;
         lipSync = null;
         isLoaded = false;
-        effect = null;
+        ownMotion = null;
         Move(null);
         figure?.Stop();
     }

@@ -4,6 +4,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
@@ -108,7 +109,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         UserStatus account = UserDataManager.Instance.UserStatus;
         if (!CostsNothing && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
         {
-            GlobalSceneManager.ShowShop(new() { ["tab"] = isOpen ? "ticket" : "ruby", ["not_enough"] = "" }, showHeader: true);
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true), showHeader: true);
             return;
         }
 

@@ -5,6 +5,7 @@ using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Screens;
@@ -14,6 +15,14 @@ namespace Velmora.UI.Game;
 // The pages that the story opens.
 public partial class GameUIManager
 {
+    /// <summary>For the game-over page: the commands to go on from; 0 for none.</summary>
+    public const string PARAM_CONTINUE_COMMANDID = "continue_commandid";
+
+    public const string PARAM_SKIP_COMMANDID = "skip_commandid";
+
+    /// <summary>For the questions after a story: whether that is over.</summary>
+    public const string PARAM_IS_OVER_STORY = "IsOverStory";
+
     private const string PageFolder = "Windows/";
 
     // Pages that are kept while they are open.
@@ -54,14 +63,14 @@ public partial class GameUIManager
     /// <summary>Offers to go on from either command; 0 stands for none.</summary>
     public virtual void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
     {
-        var parameters = new UIParameters { ["continue_commandid"] = continueCommandId, ["skip_commandid"] = skipCommandId };
+        var parameters = new UIParameters { [PARAM_CONTINUE_COMMANDID] = continueCommandId, [PARAM_SKIP_COMMANDID] = skipCommandId };
         if (ShowWindow(PageFolder + "GameOverPage", parameters, _ => onResult?.Invoke()) is null)
             AskAfterGameOver(Math.Max(continueCommandId, 1));
     }
 
     /// <summary>Asks what the player thinks, once.</summary>
     public void OpenQuestionnaire(bool isOverStory) =>
-        GameQuestionnaireUI = GameQuestionnaireUI.Alive() ?? ShowWindow(PageFolder + "GameQuestionnairePage", new() { ["IsOverStory"] = isOverStory });
+        GameQuestionnaireUI = GameQuestionnaireUI.Alive() ?? ShowWindow(PageFolder + "GameQuestionnairePage", new() { [PARAM_IS_OVER_STORY] = isOverStory });
 
     public void OpenFirstQuestionnairePage(UIParameters? parameters, Action<UIParameters>? onResult) =>
         FirstQuestionnairePageUI = ShowAgain(FirstQuestionnairePageUI, "FirstQuestionnairePage", parameters, onResult);
@@ -70,7 +79,7 @@ public partial class GameUIManager
         EndingRankUI = ShowAgain(EndingRankUI, "EndingRankPage", parameters, onResult);
 
     public void OpenEndingList(Action<UIParameters>? onResult) =>
-        EndingListUI = ShowAgain(EndingListUI, "EndingListPage", new() { ["IsUIManager"] = false }, onResult);
+        EndingListUI = ShowAgain(EndingListUI, "EndingListPage", new() { [EndingListPageWindow.PARAM_IS_UI_MANAGER] = false }, onResult);
 
     /// <summary>Asks a question in a dialog over the story.</summary>
     public void OpenQuestion(ChoiceStartCommand choice) =>

@@ -59,7 +59,7 @@ public sealed class TapEvent : Button, IScroll
         }
     }
 
-    /// <summary>Whether nothing but what may be looked through lies before the story.</summary>
+    /// <summary>Whether nothing but what may be looked through lies in front of the story.</summary>
     private bool IsStoryTapped()
     {
         EventSystem.HitTest(place, hits);

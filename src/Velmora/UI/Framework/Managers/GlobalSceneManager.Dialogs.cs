@@ -7,6 +7,8 @@ namespace Velmora.UI.Framework.Managers;
 // Dialogs go to whoever owns the interface of the present scene.
 public sealed partial class GlobalSceneManager
 {
+    public const string PARAM_SHOP_HEADER = "showHeader";
+
     private static readonly Queue<UIParameters> WaitingMessages = [];
     private static ModalInterface? modalInterface;
 
@@ -135,7 +137,7 @@ public sealed partial class GlobalSceneManager
         if (Owner is not { } owner)
             return;
 
-        parameters["showHeader"] = showHeader;
+        parameters[PARAM_SHOP_HEADER] = showHeader;
         owner.ShowShop(parameters);
     }
 

@@ -12,6 +12,9 @@ namespace Velmora.UI.Framework.Managers;
 /// </summary>
 public sealed class UIManager : SceneUIManager<UIManager>
 {
+    /// <summary>For the page of a character.</summary>
+    public const string PARAM_CHARACTER_ID = "character_id";
+
     // Everything that was ever shown is kept for the next time.
     private readonly OrderedDictionary<string, HXUIBase> screens = [];
     private readonly OrderedDictionary<string, HXUIBase> windows = [];
@@ -93,7 +96,7 @@ public sealed class UIManager : SceneUIManager<UIManager>
     public static HXUIBase? GetActiveFooter() => FindActive(Instance.footers);
 
     public static void OpenCharacterPage(int characterId) =>
-        ChangeWindow(PageTemplateTable.CharacterPage, new() { ["character_id"] = characterId });
+        ChangeWindow(PageTemplateTable.CharacterPage, new() { [PARAM_CHARACTER_ID] = characterId });
 
     /// <summary>Shows the bar made from a template, alone; templates of one name share it.</summary>
     public static void ChangeHeader(SceneObject template) => ChangeBar(Instance.headers, template, Instance.HeaderLayer);

@@ -12,6 +12,7 @@ using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
 using Velmora.Services;
+using Velmora.Shop;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Choice;
@@ -135,7 +136,7 @@ public class ChoiceBtnItem : HXUIBase
         if (LocalProduct is not { } product || UserDataManager.Instance.GetLocalProductNum(product) > 0)
             StartChoice(productKey: "", showsWaiting: true);
         else if (!CanPay(product))
-            GlobalSceneManager.ShowShop(new() { ["tab"] = "ruby", ["not_enough"] = "" }, showHeader: false);
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
         else if (GameManager.Instance.IsSolo)
             Buy(product);
         else

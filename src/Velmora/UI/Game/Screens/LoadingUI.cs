@@ -3,7 +3,7 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Screens;
 
-/// <summary>Stands before the stage until an episode is ready, and tells how far its files are.</summary>
+/// <summary>Stands in front of the stage until an episode is ready, and tells how far its files are.</summary>
 public sealed class LoadingUI : HXUIGameWindow
 {
     /// <summary>What has come and what will, in megabytes.</summary>
