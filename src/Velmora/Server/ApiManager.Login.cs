@@ -1,6 +1,7 @@
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Services.Platform;
 using Velmora.Wire;
 using static Velmora.Server.ApiCommand;
 
@@ -20,7 +21,7 @@ public partial class ApiManager
         [
             PlayerLogin,
             new("050036"),
-            new("010012", ("token", (string?)null)),
+            new("010012", ("token", PushMessagingManager.FindInstance()?.PushToken)),
             StoryPage,
             new("020009"),
             new("010004"),
@@ -76,7 +77,7 @@ public partial class ApiManager
     /// <summary>Asks for the player's account. It stands behind whatever changes that.</summary>
     private static ApiCommand AccountStatus => new("050001");
 
-    private static ApiCommand PlayerLogin => new("010001", ("account_id", ""));
+    private static ApiCommand PlayerLogin => new("010001", ("account_id", LoginManager.GetPlatformAccountId()));
 
     private static ApiCommand LanguageList =>
         new("070001", ("app_type_id", AppUtility.GetAppTypeId()), ("package_name", AppUtility.GetPackageName()));

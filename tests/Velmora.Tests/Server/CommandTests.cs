@@ -37,10 +37,10 @@ public sealed class CommandTests : EngineTest
     {
         ["first login"] = (
             server => server.RequestStartupLogin(),
-            """[ { "id" : "010001", "account_id" : "" }, { "id" : "050001" }, { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" } ]"""),
+            """[ { "id" : "010001", "account_id" : "me" }, { "id" : "050001" }, { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" } ]"""),
         ["login"] = (
             server => server.RequestLogin(),
-            """[ { "id" : "010001", "account_id" : "" }, { "id" : "050036" }, { "id" : "010012", "token" : null }, { "id" : "020001", "package_name" : "a.story" }, { "id" : "020009" }, { "id" : "010004" }, { "id" : "010006", "version" : "" }, { "id" : "050001" }, { "id" : "013003" }, { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" }, { "id" : "060001" }, { "id" : "060002" }, { "id" : "010005", "package_name" : "a.story" }, { "id" : "010007" } ]"""),
+            """[ { "id" : "010001", "account_id" : "me" }, { "id" : "050036" }, { "id" : "010012", "token" : null }, { "id" : "020001", "package_name" : "a.story" }, { "id" : "020009" }, { "id" : "010004" }, { "id" : "010006", "version" : "" }, { "id" : "050001" }, { "id" : "013003" }, { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" }, { "id" : "060001" }, { "id" : "060002" }, { "id" : "010005", "package_name" : "a.story" }, { "id" : "010007" } ]"""),
         ["account"] = (server => server.RequestUserStatus(), """[ { "id" : "050001" } ]"""),
         ["mail"] = (
             server => server.RequestUpdateEmail("a@b", null, null), """[ { "id" : "050012", "email" : "a@b" }, { "id" : "050001" } ]"""),
@@ -239,6 +239,7 @@ public sealed class CommandTests : EngineTest
         Make<UserDataManager>();
         Make<MasterDataManager>();
         GameManager game = Make<GameManager>();
+        Settings.SetString("platform_account", "me");
         game.SetPackageName("a.story", isSolo: true);
         game.LoadedSaveData = Save;
         Save.IsDirty = false;

@@ -6,7 +6,7 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Menu;
 
-/// <summary>The menu of an episode: go on, sound, leave.</summary>
+/// <summary>The menu: go on, sound, leave.</summary>
 public sealed class ModalCommonMenu : HXUIModal
 {
     /// <summary>Shown while there is sound, and while there is none.</summary>
@@ -14,9 +14,22 @@ public sealed class ModalCommonMenu : HXUIModal
 
     public SceneObject? SoundOff { get; set; }
 
+    /// <summary>There is only something to leave while a story is read.</summary>
+    public SceneObject? Leave { get; set; }
+
+    /// <summary>What has nothing to do with a story stands in the menu of the title.</summary>
+    public SceneObject? Information { get; set; }
+
     public static ModalCommonMenu? Show() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
 
-    public override void Init() => ShowSound();
+    public override void Init()
+    {
+        Leave!.IsActive = GameManager.Instance.IsInGame;
+        Information!.IsActive = !GameManager.Instance.IsInGame;
+        ShowSound();
+    }
+
+    public void OnInformation() => ModalInformation.Show();
 
     public void OnSound()
     {
