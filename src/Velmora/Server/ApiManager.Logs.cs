@@ -7,6 +7,8 @@ namespace Velmora.Server;
 // What the server only keeps for those who run it. Nothing here shows a dialog.
 public partial class ApiManager
 {
+    private ApiCommand? lastReport;
+
     /// <summary>Writes an event of the story to the server's log.</summary>
     public void RequestServerLogging(
         string logType,
@@ -33,11 +35,11 @@ public partial class ApiManager
 
     /// <summary>Reports a batch that has failed: the batch as text, and the answer or the fault.</summary>
     public void RequestErrorReport(string request, string response) =>
-        Send([new("011004", ("request", request), ("response", response))], null, null, ApiHeaders.Silent);
+        Report(new("011004", ("request", request), ("response", response)));
 
     /// <summary>Reports an error or an exception of the game's log.</summary>
     public void RequestStackTraceReport(string condition, string type, string stackTrace) =>
-        Send([new("011005", ("condition", condition), ("type", type), ("trace", stackTrace))], null, null, ApiHeaders.Silent);
+        Report(new("011005", ("condition", condition), ("type", type), ("trace", stackTrace)));
 
     /// <summary>Logs a choice of the player.</summary>
     public void RequestUserChoice(ChoiceLogRequest choice, Action? onSuccess = null, Action? onFailed = null) =>
@@ -46,4 +48,14 @@ public partial class ApiManager
     /// <summary>Logs figures of a chapter.</summary>
     public void RequestSurvey(ChapterLogRequest chapter, Action? onSuccess = null, Action? onFailed = null) =>
         Send([chapter.ToCommand()], onSuccess, onFailed);
+
+    /// <summary>What fails again and again in the same way is reported once. A report that does not arrive is lost.</summary>
+    private void Report(ApiCommand report)
+    {
+        if (lastReport?.SaysTheSameAs(report) == true)
+            return;
+
+        lastReport = report;
+        Send([report], null, null, ApiHeaders.Silent);
+    }
 }

@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// and it ends by itself after the last of them.
 /// </summary>
 /// <param name="data">The server's data file, beside which its address lies.</param>
-internal sealed class LocalServerLink(string data)
+internal sealed class LocalServerLink(string data) : IDisposable
 {
     private const string Greeting = "Velmora";
     private const string Program = "Velmora.LocalServer";
@@ -18,8 +18,12 @@ internal sealed class LocalServerLink(string data)
     private static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(50);
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
+    private readonly CancellationTokenSource end = new();
     private Task<string?>? search;
     private volatile bool isOpen;
+
+    /// <summary>True as long as the server that was found lives.</summary>
+    public bool IsOpen => isOpen;
 
     /// <summary>Finds the server, or starts it. The answer is its address, or nothing when it does not start.</summary>
     public Task<string?> Connect()
@@ -29,6 +33,9 @@ internal sealed class LocalServerLink(string data)
 
         return search;
     }
+
+    /// <summary>Lets go of the server, which sees that this game is gone.</summary>
+    public void Dispose() => end.Cancel();
 
     private async Task<string?> Search()
     {
@@ -42,9 +49,13 @@ internal sealed class LocalServerLink(string data)
             {
                 if (await Greet() is { } started)
                     return started;
+
+                // One that found another server for the same data has ended well.
+                if (server is { HasExited: true, ExitCode: not 0 })
+                    break;
             }
 
-            Log.Warning("The game's own server has not answered in time.");
+            Log.Warning("The game's own server does not answer.");
         }
         catch (Exception fault) when (fault is Win32Exception or IOException or InvalidOperationException)
         {
@@ -83,11 +94,11 @@ internal sealed class LocalServerLink(string data)
     {
         try
         {
-            await answer.ReadToEndAsync();
+            await answer.ReadToEndAsync(end.Token);
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException)
+        catch (Exception fault) when (fault is HttpRequestException or IOException or OperationCanceledException)
         {
-            // It was killed.
+            // It was killed, or the game is through with it.
         }
 
         isOpen = false;

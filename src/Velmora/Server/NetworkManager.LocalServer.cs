@@ -8,7 +8,14 @@ public sealed partial class NetworkManager
 {
     private static LocalServerLink? link;
 
-    static NetworkManager() => GameLoop.Resetting += () => link = null;
+    static NetworkManager() => GameLoop.Resetting += () =>
+    {
+        link?.Dispose();
+        link = null;
+    };
+
+    /// <summary>True when it does not start. Whoever else listens at its usual address must not hear the player's password.</summary>
+    private static bool IsServerGone => link is { IsOpen: false };
 
     /// <summary>Lets the game find or start its own server, which keeps its data in this file. Without this call it looks for none.</summary>
     /// <param name="data">The data file.</param>
@@ -30,6 +37,7 @@ public sealed partial class NetworkManager
         while (!search.IsCompleted)
             yield return null;
 
-        AppUrlConstants.GameServer = search.Result ?? AppUrlConstants.LocalServer;
+        if (search.Result is { } address)
+            AppUrlConstants.GameServer = address;
     }
 }

@@ -11,6 +11,8 @@ namespace Velmora.Server;
 // What carries a batch to the server, and what its answer's status means for the player.
 public sealed partial class NetworkManager
 {
+    private const int NoStatus = 0;
+
     private (string Message, FrameTask Task)? shown;
 
     /// <summary>True while a failure is being told to whoever asked, after the player has closed a dialog about it.</summary>
@@ -29,32 +31,21 @@ public sealed partial class NetworkManager
     {
         yield return FindServer();
         OauthResponse? login = oauthResponse;
-        bool isQuiet = headers.GetValueOrDefault(ApiHeaderNames.IgnoreError) == "1";
-        bool isReported = headers.GetValueOrDefault(ApiHeaderNames.Report) != "1";
-        var allHeaders = headers.ToDictionary(header => header.Key, header => (string?)ToAscii(header.Value));
-        allHeaders["Content-Type"] = "application/x-msgpack";
-        allHeaders["Accept"] = "application/json";
-        allHeaders["Authorization"] = $"Bearer {login?.AccessToken}";
-
-        using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), allHeaders);
-        yield return transfer;
-
-        int status;
-        if (transfer.Error.Length > 0)
+        int status = NoStatus;
+        if (!IsServerGone)
         {
-            Log.Warning($"The game server does not answer: {transfer.Error}");
-            status = 0;
-        }
-        else if (!TryRead(transfer, out status, onSuccess, out Exception? fault))
-        {
-            status = 0;
-            ReportFault(request, fault!, isReported);
-        }
-        else if (status == ApiStatusCodes.Success)
-        {
-            yield break;
+            using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), Complete(headers));
+            yield return transfer;
+            status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", onSuccess);
         }
 
+        if (status != ApiStatusCodes.Success)
+            yield return Fail(status, login, headers.GetValueOrDefault(ApiHeaderNames.IgnoreError) == "1", onFailed);
+    }
+
+    /// <summary>Tells the player, unless it is a quiet matter, and then the caller.</summary>
+    private IEnumerator Fail(int status, OauthResponse? login, bool isQuiet, Action onFailed)
+    {
         switch (status)
         {
             case ApiStatusCodes.ForceUpdate:
@@ -68,48 +59,58 @@ public sealed partial class NetworkManager
 
                 yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
                 break;
+            case var _ when isQuiet:
+                onFailed();
+                yield break;
+            case ApiStatusCodes.Maintenance:
+                yield return Tell("MAINTENANCE_MESSAGE");
+                break;
             default:
-                if (status == ApiStatusCodes.Error && isReported)
-                    Report(request, transfer.Text);
-
-                if (isQuiet)
-                {
-                    onFailed();
-                    yield break;
-                }
-
-                yield return status == ApiStatusCodes.Maintenance ? Tell("MAINTENANCE_MESSAGE") : Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+                yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
                 break;
         }
 
         CallAfterDialog(onFailed);
     }
 
-    /// <summary>Reads the status, and of an accepted request also the body. False with the fault when one of them is unusable.</summary>
-    private static bool TryRead(HttpTransfer transfer, out int status, Action<WireValue> onSuccess, out Exception? fault)
+    private Dictionary<string, string?> Complete(Dictionary<string, string> headers) => new(
+        headers.Select(header => KeyValuePair.Create(header.Key, (string?)ToAscii(header.Value))))
     {
-        status = 0;
-        fault = null;
+        ["Content-Type"] = "application/x-msgpack",
+        ["Accept"] = "application/json",
+        ["Authorization"] = $"Bearer {oauthResponse?.AccessToken}",
+    };
+
+    /// <summary>Hands over the answer of an accepted request. An answer that is of no use counts as one without a status.</summary>
+    private static int Read(HttpTransfer transfer, WireValue request, bool isReported, Action<WireValue> onSuccess)
+    {
+        if (transfer.Error.Length > 0)
+        {
+            Log.Warning($"The game server does not answer: {transfer.Error}");
+            return NoStatus;
+        }
+
         try
         {
-            status = int.Parse(
-                transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status)
-                ?? throw new FormatException("Response status header not found"),
-                CultureInfo.InvariantCulture);
+            string header = transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status)
+                ?? throw new FormatException("Response status header not found");
+            int status = int.Parse(header, CultureInfo.InvariantCulture);
+            if (status == ApiStatusCodes.Error && isReported)
+                Report(request, transfer.Text);
 
             if (status != ApiStatusCodes.Success)
-                return true;
+                return status;
 
             if (transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Analytics) == "0")
                 AnalyticsRecorder.DisableRecording();
 
             onSuccess(WireFormat.Read(transfer.Bytes));
-            return true;
+            return status;
         }
-        catch (Exception exception)
+        catch (Exception fault)
         {
-            fault = exception;
-            return false;
+            ReportFault(request, fault, isReported);
+            return NoStatus;
         }
     }
 

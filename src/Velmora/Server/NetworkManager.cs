@@ -63,6 +63,8 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     private IEnumerator SignIn(Action onSuccess)
     {
         yield return FindServer();
+        if (IsServerGone)
+            yield break;
 
         // The password first: where it is lost, it takes the name with it.
         string password = AppUtility.GetGuid();

@@ -24,12 +24,7 @@ public static class AnalyticsRecorder
     private static List<AnalyticsRecord>? records;
     private static bool isSyncing;
 
-    static AnalyticsRecorder() => GameLoop.Resetting += () =>
-    {
-        records = null;
-        isSyncing = false;
-        IsRecording = true;
-    };
+    static AnalyticsRecorder() => GameLoop.Resetting += Forget;
 
     /// <summary>False once the server wants no more records in this run.</summary>
     public static bool IsRecording { get; private set; } = true;
@@ -76,7 +71,7 @@ public static class AnalyticsRecorder
         try
         {
             if (answer.Find("011002") is { } taken)
-                Forget(taken.AsListOf(id => id.AsText()));
+                Drop(taken.AsListOf(id => id.AsText()));
         }
         catch (FormatException fault)
         {
@@ -84,7 +79,15 @@ public static class AnalyticsRecorder
         }
     }
 
-    private static void Forget(List<string?> ids)
+    /// <summary>Begins anew with what the file holds, as the next run does.</summary>
+    internal static void Forget()
+    {
+        records = null;
+        isSyncing = false;
+        IsRecording = true;
+    }
+
+    private static void Drop(List<string?> ids)
     {
         Records.RemoveAll(record => ids.Contains(record.Id));
         Save();

@@ -1,0 +1,74 @@
+using Velmora.Data.Master;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Data.User;
+using Velmora.Engine.Tests;
+using Velmora.Server;
+using Velmora.Tests.LocalServer;
+
+namespace Velmora.Tests.Server;
+
+/// <summary>The game and the server that it brings along. Servers that games have started end by themselves.</summary>
+public sealed class LocalServerLinkTests : EngineTest, IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora-link-");
+
+    private string Data => Path.Combine(folder.FullName, "server.db");
+
+    [Fact]
+    public void A_server_that_is_gone_is_started_again_and_knows_the_player()
+    {
+        using ServerProcess first = ServerProcess.Start(Data);
+        NetworkManager.UseLocalServer(Data);
+        UserDataManager user = Make<UserDataManager>();
+        Make<MasterDataManager>();
+        Make<DownloadManager>();
+        NetworkManager network = Make<NetworkManager>();
+        ApiManager server = Make<ApiManager>();
+        Ask(network.OauthRequest);
+        Ask(server.RequestUserStatus);
+        string identifier = user.UserStatus.MatchingIdentifier!;
+
+        first.Kill();
+        user.UserStatus = new();
+        Thread.Sleep(100);
+        Ask(server.RequestUserStatus);
+        Assert.Equal(identifier, user.UserStatus.MatchingIdentifier);
+    }
+
+    [Fact]
+    public async Task Two_games_share_one_server()
+    {
+        using var one = new LocalServerLink(Data);
+        using var other = new LocalServerLink(Data);
+        Task<string?[]> search = Task.WhenAll(one.Connect(), other.Connect());
+        Run(() => search.IsCompleted);
+        string?[] addresses = await search;
+        Assert.NotNull(addresses[0]);
+        Assert.Equal(addresses[0], addresses[1]);
+    }
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    /// <summary>Runs frames until a request is accepted; a refused one fails the test.</summary>
+    private void Ask(Action<Action, Action> request)
+    {
+        bool isAccepted = false;
+        request(() => isAccepted = true, () => Assert.Fail("The server has refused."));
+        Run(() => isAccepted);
+    }
+
+    private void Run(Func<bool> isDone)
+    {
+        for (int left = 3000; !isDone() && left > 0; left--)
+        {
+            Thread.Sleep(10);
+            Step();
+        }
+
+        Assert.True(isDone());
+    }
+}
