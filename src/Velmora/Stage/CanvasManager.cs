@@ -79,7 +79,10 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     {
         Clear();
         if (document.Width < 1 || document.Height < 1)
+        {
+            Log.Error("A stage layout begins with its size, as in <canvas w=\"828\" h=\"1472\">.");
             return false;
+        }
 
         Document = document;
         Width = document.Width;

@@ -66,6 +66,22 @@ public sealed partial class FirstStoryTests : PlayTest
         static int NumberOf(string message) => int.Parse(message.Split(':')[1]);
     }
 
+    [Theory]
+    [InlineData("<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\".")]
+    [InlineData("size=\"90\"", "seize=\"90\"", "stage.xml:13: <text> has no \"seize\". Did you mean 'size'?")]
+    [InlineData("layer=\"back\"", "layer=\"bakc\"", "stage.xml:5: the stage has no layer \"bakc\" for \"beach\".")]
+    [InlineData("<image w=", "<image path=\"bit.png\" w=", "stage.xml:11: the story has no file \"bit.png\".")]
+    public void A_typing_error_in_the_stage_is_told_too(string right, string wrong, string told)
+    {
+        Files["stage.xml"] = Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(Files["stage.xml"]).Replace(right, wrong));
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains("Bit: Hello!"));
+
+        Assert.Contains(told, Logged);
+    }
+
     [Fact]
     public void Mistakes_that_keep_a_script_from_playing_do_not_hide_the_others()
     {

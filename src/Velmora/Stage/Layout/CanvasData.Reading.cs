@@ -2,6 +2,7 @@ using System.Xml;
 using System.Xml.Linq;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
+using Velmora.Engine.Templates;
 
 namespace Velmora.Stage.Layout;
 
@@ -83,7 +84,10 @@ public sealed partial class CanvasData
 
             string included = $"{path[..Math.Max(0, path.LastIndexOf('/'))]}/{include.Attribute("path")?.Value}";
             if (!LoadFile(included, open, roots))
+            {
+                Log.Error($"{path}:{LineOf(include)}: \"{included}\" cannot be included.");
                 return false;
+            }
 
             Includes.Add(included);
         }
@@ -108,7 +112,9 @@ public sealed partial class CanvasData
         Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence));
     }
 
-    private static FormatException Mistake(string file, IXmlLineInfo place, string what) => new($"{file}:{place.LineNumber}: {what}.");
+    private static int LineOf(IXmlLineInfo place) => place.LineNumber;
+
+    private static FormatException Mistake(string file, XObject place, string what) => new($"{file}:{LineOf(place)}: {what}.");
 
     private static Node ParseNode(XElement element, string file, int depth)
     {
@@ -118,7 +124,7 @@ public sealed partial class CanvasData
         string type = element.Name.LocalName;
         string? kind = element.Attribute("as")?.Value;
         Node node = CreateNode(string.IsNullOrEmpty(kind) ? type : kind);
-        node.Source = $"{file}:{((IXmlLineInfo)element).LineNumber}";
+        node.Source = $"{file}:{LineOf(element)}";
         node.type = type;
         node.id = element.Attribute("name")?.Value ?? $"_ID#{unnamedCount++}";
         node.name = element.Attribute("uiname")?.Value ?? node.id;
@@ -126,10 +132,12 @@ public sealed partial class CanvasData
         foreach (XAttribute attribute in element.Attributes())
         {
             string name = attribute.Name.LocalName;
-            if (name is "as" or "id" or "type" or "name" or "uiname" || attribute.Value.Length == 0)
+            if (type == "include" || name is "as" or "id" or "type" or "name" or "uiname" || attribute.Value.Length == 0)
                 continue;
 
-            if (NodeField.Find(node, name) is { } field && !field.TryWrite(node, attribute.Value))
+            if (NodeField.Find(node, name) is not { } field)
+                Log.Warning($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(name, NodeField.Of(node).Select(known => known.Name))}");
+            else if (!field.TryWrite(node, attribute.Value))
                 throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
         }
 
