@@ -187,8 +187,16 @@ public sealed partial class GameManager
         if (CanvasManager.Document is not { } layout)
             return;
 
-        foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys))
-            Log.Warning(mistake);
+        try
+        {
+            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys))
+                Log.Warning(mistake);
+        }
+        catch (Exception error)
+        {
+            // Advice must not keep anybody from playing.
+            Log.Exception(error);
+        }
     }
 
     /// <summary>Tells the player what is wrong with the files of a story; there is nothing to play then.</summary>

@@ -52,6 +52,10 @@ public sealed partial class FirstStoryTests : PlayTest
             ("(bit)(@bit)(left) Hello?", "a character and a side in brackets want their text in a block; here they are printed"),
             ("set_expression(met = )", "\"met = \" sets no flag."),
             ("if(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
+            ("choice", ""),
+            ("{", ""),
+            ("Swim @asset(img/sea.png)", "The story has no file \"img/sea.png\"."),
+            ("}", ""),
             ("() The end.", ""),
         ];
         Files[Script] = Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(line => line.Line)));

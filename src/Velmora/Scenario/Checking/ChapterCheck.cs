@@ -1,5 +1,6 @@
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -102,8 +103,16 @@ internal sealed class ChapterCheck
                     Need(option, Places, option.Text, "The stage has no");
 
                 break;
-            case ChoiceCommand { FlagName.Length: > 0 } option when !ScenarioFlags.IsCondition(option.FlagName):
-                Tell(option, $"\"{option.FlagName}\" is no condition.");
+            case ChoiceCommand option:
+                NeedPicture(option, option.AssetName);
+                if (option.FlagName.Length > 0 && !ScenarioFlags.IsCondition(option.FlagName))
+                    Tell(option, $"\"{option.FlagName}\" is no condition.");
+
+                break;
+            case CryptographStartCommand riddle:
+                NeedPicture(riddle, riddle.CryptographImagePath);
+                NeedPicture(riddle, riddle.PartnerCryptographImagePath);
+                riddle.Hints.ForEach(hint => NeedPicture(riddle, hint.ImagePath));
                 break;
             case ConditionCommand { Expression.Length: > 0 } branch when !ScenarioFlags.IsCondition(branch.Expression):
                 Tell(branch, $"\"{branch.Expression}\" is no condition, so it never holds.");
@@ -211,6 +220,23 @@ internal sealed class ChapterCheck
             Need(command, values, value, $"\"{node.id}\" has no {part}");
         else
             Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
+    }
+
+    /// <summary>Pictures of the interface can be the game's own.</summary>
+    private void NeedPicture(ScenarioCommand command, string name)
+    {
+        if (name.Length == 0 || ResourceProvider.Has(name))
+            return;
+
+        try
+        {
+            if (!Resources.Exists(typeof(Sprite), name))
+                Tell(command, $"The story has no file \"{name}\".");
+        }
+        catch (InvalidDataException mistake)
+        {
+            Tell(command, mistake.Message);
+        }
     }
 
     private void Need(ScenarioCommand command, IEnumerable<string> names, string wanted, string complaint)
