@@ -1,6 +1,5 @@
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -109,19 +108,13 @@ internal sealed class ChapterCheck
                     Tell(option, $"\"{option.FlagName}\" is no condition.");
 
                 break;
-            case CryptographStartCommand riddle:
-                NeedPicture(riddle, riddle.CryptographImagePath);
-                NeedPicture(riddle, riddle.PartnerCryptographImagePath);
-                riddle.Hints.ForEach(hint => NeedPicture(riddle, hint.ImagePath));
-                break;
             case ConditionCommand { Expression.Length: > 0 } branch when !ScenarioFlags.IsCondition(branch.Expression):
                 Tell(branch, $"\"{branch.Expression}\" is no condition, so it never holds.");
                 break;
             case CryptographStartCommand puzzle:
-                string[] pictures = [puzzle.CryptographImagePath, puzzle.PartnerCryptographImagePath, .. puzzle.Hints.Select(hint => hint.ImagePath)];
-                foreach (string missing in pictures.Where(name => name.Length > 0 && !StoryPicture.Has(name)))
-                    Tell(puzzle, $"The story has no file \"{missing}\".");
-
+                NeedPicture(puzzle, puzzle.CryptographImagePath);
+                NeedPicture(puzzle, puzzle.PartnerCryptographImagePath);
+                puzzle.Hints.ForEach(hint => NeedPicture(puzzle, hint.ImagePath));
                 break;
             case SetExpressionCommand { Expression.Length: > 0 } set when !ScenarioFlags.IsStatement(set.Expression):
                 Tell(set, $"\"{set.Expression}\" sets no flag.");
@@ -222,21 +215,10 @@ internal sealed class ChapterCheck
             Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
     }
 
-    /// <summary>Pictures of the interface can be the game's own.</summary>
     private void NeedPicture(ScenarioCommand command, string name)
     {
-        if (name.Length == 0 || ResourceProvider.Has(name))
-            return;
-
-        try
-        {
-            if (!Resources.Exists(typeof(Sprite), name))
-                Tell(command, $"The story has no file \"{name}\".");
-        }
-        catch (InvalidDataException mistake)
-        {
-            Tell(command, mistake.Message);
-        }
+        if (name.Length > 0 && !StoryPicture.Has(name))
+            Tell(command, $"The story has no file \"{name}\".");
     }
 
     private void Need(ScenarioCommand command, IEnumerable<string> names, string wanted, string complaint)

@@ -29,7 +29,18 @@ public static class StoryPicture
         return CanvasManager.Textures.Load(name) is { } texture ? new Sprite(texture) { PixelsPerUnit = 1 } : null;
     }
 
-    public static bool Has(string name) => ResourceProvider.Has(name) || Engine.Resources.Load<Sprite>(name) is not null;
+    /// <summary>Whether there is something of this name that can be shown.</summary>
+    public static bool Has(string name)
+    {
+        try
+        {
+            return ResourceProvider.Has(name) || Engine.Resources.Exists(typeof(Sprite), name);
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Makes a picture as large as some room allows, in its own shape.</summary>
     public static void Fit(Image image, Vector2 room)
