@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Text.Json;
+using System.Text.RegularExpressions;
 using Velmora.Data.Master.Languages;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Templates;
@@ -8,7 +10,7 @@ using Velmora.Engine.UI;
 namespace Velmora.Tests;
 
 /// <summary>Reads everything that the game is authored in, so that a wrong word is found before a player finds it.</summary>
-public sealed class ContentTests : EngineTest
+public sealed partial class ContentTests : EngineTest
 {
     [Fact]
     public void Every_template_scene_and_animation_can_be_built()
@@ -40,6 +42,29 @@ public sealed class ContentTests : EngineTest
         Assert.NotEmpty(shown);
         Assert.All(languages, texts => Assert.Empty(all.Except(texts.Keys)));
     }
+
+    [Fact]
+    public void Every_text_that_the_game_asks_for_by_name_exists_once()
+    {
+        string sources = Path.Combine(Path.GetDirectoryName(Resources.Folder)!, "src", "Velmora");
+        string[] asked = [.. Directory.GetFiles(sources, "*.cs", SearchOption.AllDirectories)
+            .Where(file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"))
+            .SelectMany(file => AskedText().Matches(File.ReadAllText(file)))
+            .Select(match => match.Groups[1].Value)
+            .Distinct()];
+
+        Assert.NotEmpty(asked);
+        Assert.All(OwnTexts.Languages, language =>
+        {
+            using JsonDocument texts = JsonDocument.Parse(File.ReadAllText(Path.Combine(Resources.Folder, "Languages", language.IsoName + ".json")));
+            string[] keys = [.. texts.RootElement.EnumerateObject().Select(text => text.Name)];
+            Assert.Equal(keys.Distinct(), keys);
+            Assert.Empty(asked.Except(keys));
+        });
+    }
+
+    [GeneratedRegex("""(?:I18N|Tell)\(\s*"([^"]+)"[,)]""")]
+    private static partial Regex AskedText();
 
     private static IEnumerable<string> Check(string folder, Action<string> build) => FindFiles(folder)
         .Select(path => Record.Exception(() => build(path)))

@@ -108,6 +108,9 @@ public sealed class AppManager : SingletonComponent<AppManager>
             yield break;
         }
 
+        if (!play.IsExistScenarioSaveData)
+            GameManager.TakeOverOldSave(story);
+
         if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0)
             yield return AskForName();
 

@@ -136,6 +136,10 @@ public sealed partial class GameManager
             yield break;
         }
 
+        ShowProgress(plan.Kb);
+        while (window is { IsFull: false })
+            yield return null;
+
         AnalyticsRecorder.Record(AnalyticsRecord.AssetDownload(
             LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId, LoadedSaveData.ChapterId, neededFiles, (Clock.RealTime - start) * 1000));
 

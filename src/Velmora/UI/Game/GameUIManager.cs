@@ -190,7 +190,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
             return;
 
         Loading = Load<LoadingUI>(GameTemplateTable.LoadingUI);
-        Loading?.Hide();
+        Loading?.HideImmediately();
     }
 
     private void LoadFadeScreen() => FadeScreen = FadeScreen.Alive() ?? Load<FadeScreenUI>(GameTemplateTable.FadeScreenUI);

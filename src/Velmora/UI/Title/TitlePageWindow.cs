@@ -76,18 +76,26 @@ public sealed class TitlePageWindow : HXUIWindow
     {
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = Game.LoadedScenarioSaveData;
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+        var known = new Outcome();
+        server.RequestGetPlayerData(play, known.Succeed, known.Fail);
+        yield return known;
+
+        // Without a server one message is enough: the player came for the story.
+        if (!known.IsSuccess)
+            yield break;
 
         EndingListResponse? list = null;
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGetEndingList(
+        var listed = new Outcome();
+        server.RequestGetEndingList(
             Player?.PlayerId ?? 0,
             play,
             answer =>
             {
                 list = answer;
-                onSuccess();
+                listed.Succeed();
             },
-            onFailed));
+            listed.Fail);
+        yield return listed;
 
         if (!isLeaving)
             ShowEndings(list?.Endings.Count ?? 0);

@@ -1,5 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Data.User;
 
@@ -23,5 +24,54 @@ public sealed class UserDataManagerTests : EngineTest
 
         UserDataManager.DeleteUserData();
         Assert.False(Directory.Exists(UserDataManager.UserDataRootPath));
+    }
+
+    [Fact]
+    public void An_account_is_replaced_whole_and_its_numbers_last()
+    {
+        UserDataManager manager = Make<UserDataManager>();
+        manager.ResponseUserStatusRequest(WireValue.Map(("ruby", 15), ("ticket", 2), ("matching_identifier", "ada")));
+        Assert.Throws<FormatException>(() => manager.ResponseUserStatusRequest(WireValue.Map(("ruby", WireValue.Nil))));
+        Assert.Equal((15, 2, "ada"), (manager.UserStatus.Ruby, manager.UserStatus.Ticket, manager.UserStatus.MatchingIdentifier));
+
+        manager.ResponseUserStatusRequest(WireValue.Map(("ruby", 5)));
+        manager.LoadUserStatusData();
+        Assert.Equal((5, 0), (manager.UserStatus.Ruby, manager.UserStatus.Ticket));
+        UserDataManager.DeleteUserData();
+    }
+
+    [Fact]
+    public void Places_of_two_players_are_told_apart_by_the_account()
+    {
+        static WireValue Place(string player, string figure) => WireValue.Map(("matching_identifier", player), ("chara_resource_id", figure));
+        UserDataManager manager = Make<UserDataManager>();
+        manager.UserStatus.MatchingIdentifier = "ada";
+
+        manager.ResponseUserScenarioSaveDataIndividual(WireValue.List([Place("ada", "sefa,coat"), Place("bob", "orrin")]));
+        manager.ResponseUserScenarioSaveDataIndividual(WireValue.List([Place("bob", "mira")]));
+
+        Assert.Equal("sefa", manager.UserScenarioSaveDataIndividual!.GetCharacter());
+        Assert.Equal("mira", manager.PartnerUserScenarioSaveDataIndividual!.GetCharacter());
+    }
+
+    [Fact]
+    public void One_countdown_asks_for_the_free_ticket_and_never_without_a_pause()
+    {
+        UserDataManager manager = Make<UserDataManager>();
+        int asked = 0;
+        manager.OnTicketDue += () =>
+        {
+            asked++;
+            manager.ActivateTicketRefillTimer();
+        };
+        manager.ActivateAllTimer();
+        manager.ActivateAllTimer();
+        Steps(64);
+        Assert.Equal(0, asked);
+
+        // Its time has long passed, and the server does not set a new one.
+        manager.UserStatus.FreeTicketTimeStamp = 1;
+        Steps(64 * 3);
+        Assert.InRange(asked, 4, 6);
     }
 }

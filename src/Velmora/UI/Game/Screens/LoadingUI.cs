@@ -1,3 +1,5 @@
+using System.Globalization;
+using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
 
@@ -6,6 +8,14 @@ namespace Velmora.UI.Game.Screens;
 /// <summary>Stands in front of the stage until an episode is ready, and tells how far its files are.</summary>
 public sealed class LoadingUI : HXUIGameWindow
 {
+    private const float FadeSeconds = 0.3f;
+
+    /// <summary>The bar takes at least this long from one end to the other, however fast the files come.</summary>
+    private const float FillSeconds = 0.8f;
+
+    private float rate;
+    private float shownRate;
+
     /// <summary>What has come and what will, in megabytes.</summary>
     public Label? DataSize { get; set; }
 
@@ -18,24 +28,52 @@ public sealed class LoadingUI : HXUIGameWindow
     /// <summary>Grows to the right within its parent.</summary>
     public LayoutTransform? Gauge { get; set; }
 
-    public override void Init() => Progress(0);
+    /// <summary>True when the bar has reached its end.</summary>
+    public bool IsFull => shownRate >= 1;
 
-    /// <summary>Shows how much is done, from 0 to 1.</summary>
-    public void Progress(float rate)
+    public override void Open()
     {
-        ProgressBar!.IsActive = rate > 0;
-        PercentText.SetText($"{MathF.Floor(rate * 100)}");
-        Gauge!.AnchorMax = Gauge.AnchorMax with { X = rate };
+        base.Open();
+        rate = shownRate = 0;
+        ShowRate();
+        SceneObject.GetComponent<CanvasGroup>()?.Alpha = 0;
+        Tween.Alpha(SceneObject, 1, FadeSeconds);
     }
+
+    /// <summary>Lets the story come through.</summary>
+    public override void Hide()
+    {
+        if (SceneObject.IsActive)
+            Tween.Alpha(SceneObject, 0, FadeSeconds, HideImmediately);
+    }
+
+    /// <summary>Tells how much is done, from 0 to 1. The bar follows evenly.</summary>
+    public void Progress(float rate) => this.rate = Math.Clamp(rate, 0, 1);
 
     /// <summary>Shows amounts given in kilobytes.</summary>
     public void DataProgress(int done, int total)
     {
-        DataSize.SetText($"{ToMegabytes(done)}MB / {ToMegabytes(total)}MB");
+        DataSize.SetText($"{ToMegabytes(done)} MB / {ToMegabytes(total)} MB");
 
-        static double ToMegabytes(int kilobytes) => Math.Round(kilobytes / 1024.0, 2);
+        static string ToMegabytes(int kilobytes) => (kilobytes / 1024.0).ToString("0.0", CultureInfo.InvariantCulture);
     }
 
     /// <summary>For episodes that have nothing to load.</summary>
     public void HideProgressBar() => ProgressBar!.IsActive = false;
+
+    protected override void OnFrame()
+    {
+        if (shownRate == rate)
+            return;
+
+        shownRate = Math.Min(rate, shownRate + (Clock.RealDeltaTime / FillSeconds));
+        ShowRate();
+    }
+
+    private void ShowRate()
+    {
+        ProgressBar!.IsActive = shownRate > 0;
+        PercentText.SetText($"{MathF.Floor(shownRate * 100)}");
+        Gauge!.AnchorMax = Gauge.AnchorMax with { X = shownRate };
+    }
 }

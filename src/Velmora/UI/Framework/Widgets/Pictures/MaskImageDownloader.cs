@@ -26,6 +26,6 @@ public sealed class MaskImageDownloader : Component
     private void SetOpacity(float opacity)
     {
         if (SceneObject.GetComponent<Image>() is { } frame)
-            frame.Color = frame.Color with { A = opacity };
+            frame.Color = frame.Color.WithAlpha(opacity);
     }
 }
