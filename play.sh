@@ -7,16 +7,18 @@ tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1
     libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
 
 # To ask the build whether there is anything to do takes longer than to start, and a story needs no build at all.
+game=src/Velmora/bin/play
 built=src/Velmora/bin/built
 packed=stories/bin/packed.txt
 changed_since() {
     [ -n "$(find "${@:2}" -newer "$1" -not -path "*/bin*" -not -path "*/obj*" -print -quit 2>&1)" ]
 }
 if changed_since "$built" src tools Directory.*; then
-    dotnet build src/Velmora --configuration Release -nologo -verbosity:quiet -clp:ErrorsOnly
+    dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
+        -nologo -verbosity:quiet -clp:ErrorsOnly
     touch "$built"
 elif changed_since "$packed" stories; then
     dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
     touch "$packed"
 fi
-exec dotnet src/Velmora/bin/Release/net10.0/Velmora.dll "$@"
+exec dotnet "$game/Velmora.dll" "$@"

@@ -2,6 +2,7 @@ using Velmora;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -23,7 +24,7 @@ try
     if (options.Scene is { } scene && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 
-    var window = new DesktopBackend("Velmora", options.Size);
+    var window = new DesktopBackend("Velmora", options.Size, background: Color.Hex(0x1C2544FF));
     GameLoop.Start(window);
     MVPConfigAsset.ChosenStory = options.Story;
     NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: options.Scene is null);

@@ -35,17 +35,17 @@ public static class Screen
     public static Rect SafeArea => new(Vector2.Zero, Size);
 
     /// <summary>Where the view lies in the window, in its pixels from the bottom-left.</summary>
-    internal static PixelArea Area
+    internal static PixelArea Area => AreaIn(GameLoop.Backend.WindowSize);
+
+    /// <summary>Where the view lies in a window of some size.</summary>
+    internal static PixelArea AreaIn((int Width, int Height) window)
     {
-        get
-        {
-            (int width, int height) = GameLoop.Backend.WindowSize;
-            (float slimmest, float broadest) = IsLying ? (1 / Broadest, 1 / Slimmest) : (Slimmest, Broadest);
-            int viewWidth = Math.Min(width, (int)MathF.Round(height * broadest));
-            int viewHeight = Math.Min(height, (int)MathF.Round(width / slimmest));
-            int left = (width - viewWidth) / 2;
-            int bottom = (height - viewHeight) / 2;
-            return new PixelArea(left, bottom, left + viewWidth, bottom + viewHeight);
-        }
+        (int width, int height) = window;
+        (float slimmest, float broadest) = IsLying ? (1 / Broadest, 1 / Slimmest) : (Slimmest, Broadest);
+        int viewWidth = Math.Min(width, (int)MathF.Round(height * broadest));
+        int viewHeight = Math.Min(height, (int)MathF.Round(width / slimmest));
+        int left = (width - viewWidth) / 2;
+        int bottom = (height - viewHeight) / 2;
+        return new PixelArea(left, bottom, left + viewWidth, bottom + viewHeight);
     }
 }

@@ -6,6 +6,8 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Platform;
 using Velmora.Engine.Sound;
+using Velmora.Engine.Text;
+using Color = Velmora.Engine.Drawing.Color;
 using Texture = Velmora.Engine.Drawing.Texture;
 
 namespace Velmora.Engine.Backends.Desktop;
@@ -22,14 +24,18 @@ public sealed unsafe class DesktopBackend : IBackend
     private bool isNew;
     private bool isWindowOld = true;
 
-    /// <summary>Opens the window; without a size it fits the display.</summary>
-    public DesktopBackend(string title, (int Width, int Height)? size = null)
+    /// <summary>Opens the window; without a size it fits the display. As long as the game shows nothing, it has one colour.</summary>
+    public DesktopBackend(string title, (int Width, int Height)? size = null, Color? background = null)
     {
+        // To open a window takes long enough to have the fonts ready after it.
+        _ = Task.Run(() => FontFamily.Default);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&WriteLog);
         window = new DesktopWindow(title, size);
         input = new DesktopInput(window);
-        painter = new FramePainter();
+        painter = new FramePainter(background ?? Color.Black);
+        Draw(new DrawList());
+        EndFrame();
         Clipboard.Connect(Raylib.GetClipboardText_, Raylib.SetClipboardText);
         Browser.Opener = Browser.OpenOutside;
     }
@@ -62,7 +68,7 @@ public sealed unsafe class DesktopBackend : IBackend
     {
         // A hidden window loses what it showed, and so does an uncovered one where nothing else keeps it.
         isWindowOld |= IsPaused || X11Display.TakeMove();
-        isNew = !IsPaused && painter.Paint(list, WindowSize, Screen.Area, isNeeded: isWindowOld || pictureWanted is not null);
+        isNew = !IsPaused && painter.Paint(list, WindowSize, Screen.AreaIn(WindowSize), isNeeded: isWindowOld || pictureWanted is not null);
     }
 
     public void EndFrame()

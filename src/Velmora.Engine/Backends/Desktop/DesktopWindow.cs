@@ -19,6 +19,8 @@ internal sealed unsafe class DesktopWindow
         if (X11Display.FindProblem() is { } problem)
             throw new StartException($"No window can be opened. {problem}");
 
+        Task<Image[]> icons = Task.Run(ReadIcons);
+
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow;
 
         // Elsewhere a window is counted in pixels anyway.
@@ -33,7 +35,7 @@ internal sealed unsafe class DesktopWindow
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(ShortestSide, ShortestSide);
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
-        ShowIcon();
+        ShowIcons(icons.Result);
         Measure();
     }
 
@@ -60,16 +62,21 @@ internal sealed unsafe class DesktopWindow
             FitDisplay();
     }
 
-    private static void ShowIcon()
+    private static Image[] ReadIcons()
     {
         string folder = Path.Combine(Resources.Folder, "Pictures", "Icon");
         if (!Directory.Exists(folder))
-            return;
+            return [];
 
         Image[] icons = [.. Directory.GetFiles(folder, "*.png").Select(Raylib.LoadImage)];
         foreach (ref Image icon in icons.AsSpan())
             Raylib.ImageFormat(ref icon, PixelFormat.UncompressedR8G8B8A8);
 
+        return icons;
+    }
+
+    private static void ShowIcons(Image[] icons)
+    {
         fixed (Image* start = icons)
             Raylib.SetWindowIcons(start, icons.Length);
 

@@ -12,6 +12,7 @@ namespace Velmora.Engine.Backends.Desktop.Graphics;
 /// </summary>
 internal sealed class FramePainter
 {
+    private readonly Color background;
     private readonly GraphicsCard card = new();
     private readonly SolidPainter solids;
     private readonly SpareSurfaces spares = new();
@@ -22,7 +23,12 @@ internal sealed class FramePainter
     private int timesShown;
     private DrawList list = new();
 
-    public FramePainter() => solids = new SolidPainter(card);
+    /// <param name="background">What the window shows while there is nothing to draw.</param>
+    public FramePainter(Color background)
+    {
+        this.background = background;
+        solids = new SolidPainter(card);
+    }
 
     /// <summary>
     /// Draws on a part of the window and leaves the rest of it dark. A frame that looks like the last one is left out,
@@ -48,7 +54,7 @@ internal sealed class FramePainter
             return false;
 
         card.BeginFrame(geometry.Vertices);
-        Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), Color.Black);
+        Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), ShowsNothing ? background : Color.Black);
 
         var screen = new Surface(0, 0, view);
         int lastTreatment = list.Passes.FindLastIndex(TreatsFrame);
@@ -90,6 +96,8 @@ internal sealed class FramePainter
 
         return true;
     }
+
+    private bool ShowsNothing => list.Items.Count == 0 && list.Passes.TrueForAll(pass => pass.Camera is null);
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
 
