@@ -97,7 +97,8 @@ internal sealed class FramePainter
         return true;
     }
 
-    private bool ShowsNothing => list.Items.Count == 0 && list.Passes.TrueForAll(pass => pass.Camera is null);
+    private bool ShowsNothing =>
+        geometry.Batches(..).IsEmpty && list.Solids.Count == 0 && list.Passes.TrueForAll(pass => pass.Camera?.ClearColor is null);
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
 
