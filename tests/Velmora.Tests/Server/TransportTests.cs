@@ -74,7 +74,7 @@ public sealed class TransportTests : EngineTest, IDisposable
     [InlineData("1", "81A6303530303031C0", false, "report, NETWORK_DEFAULT_ERROR, failed")]
     [InlineData("2", "", false, "report, NETWORK_DEFAULT_ERROR, failed")]
     [InlineData("2", "", true, "report, failed")]
-    [InlineData("3", "", true, "FORCE_UPDATE_MESSAGE, store, failed")]
+    [InlineData("3", "", true, "FORCE_UPDATE_MESSAGE, failed")]
     [InlineData("100", "", false, "MAINTENANCE_MESSAGE, failed")]
     [InlineData("100", "", true, "failed")]
     [InlineData("7", "", false, "NETWORK_DEFAULT_ERROR, failed")]

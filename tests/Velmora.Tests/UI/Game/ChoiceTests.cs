@@ -140,6 +140,20 @@ public sealed class ChoiceTests : EpisodeTest
         Assert.All(Buttons(), button => Assert.True(button.Layout.ScreenRect.Min.Y > 0 && button.Layout.ScreenRect.Max.Y < 1472));
     }
 
+    [Fact]
+    public void No_button_leads_past_the_first_page_or_the_last()
+    {
+        UI.OpenChoiceSelect(Choices.Make([.. Enumerable.Repeat("text", 9)]), PlayType.Solo, true, 0, []);
+        Steps(2);
+        Assert.Equal((false, true), Ways());
+
+        Tap(Page!.SceneObject.Find("Next")!);
+        Steps(60);
+        Assert.Equal((true, false), Ways());
+
+        (bool Back, bool Next) Ways() => (Page!.SceneObject.Find("Back")!.IsActive, Page.SceneObject.Find("Next")!.IsActive);
+    }
+
     [Theory]
     [InlineData(414, 736, false)]
     [InlineData(828, 1794, false)]

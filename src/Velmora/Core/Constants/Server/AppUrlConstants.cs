@@ -40,10 +40,10 @@ public static class AppUrlConstants
 
     public static string AppleStorePage => Settings.AppleStorePage;
 
-    /// <summary>Start of an app's page in the Android store; the package name follows.</summary>
     /// <summary>Whether the settings name a store that sells the game.</summary>
     public static bool HasStore => Settings.AndroidStoreHost.Length > 0;
 
+    /// <summary>Start of an app's page in the Android store; the package name follows.</summary>
     public static string AndroidStorePage => $"https://{Settings.AndroidStoreHost}/store/apps/details?id=";
 
     public static string LandingPage => $"http://{Settings.SupportHost}/land.html";
