@@ -1,5 +1,15 @@
-using Velmora.Core.Constants;
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services.Platform;
+using Velmora.Shop.Reviews;
+using Velmora.UI.Endings;
+using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
 
@@ -8,12 +18,22 @@ namespace Velmora.Episodes;
 // What happens when a chapter is over, and when the player leaves.
 public sealed partial class GameManager
 {
+    /// <summary>Runs from the last line of a chapter to the next one's first, or to the title.</summary>
+    private FrameTask? chapterEnd;
+
     /// <summary>The script has come to its end: the next chapter begins, or after the last one the game goes back to its title.</summary>
     public void EndChapterScenarioSolo()
     {
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;
 
+        if (plovra.ManifestList is { Count: > 0 })
+        {
+            chapterEnd = StartTask(EndChapter(plovra, save));
+            return;
+        }
+
+        // A package that is played by itself has no server to ask.
         if (GetChapterManifest(1) is null)
         {
             ReachChapterEnd();
@@ -25,9 +45,70 @@ public sealed partial class GameManager
         Darken(() => StartGame(plovra, save, Engine?.Manifest));
     }
 
+    /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>
+    private IEnumerator EndChapter(PlovraMasterData plovra, UserSaveData save)
+    {
+        ApiManager server = ApiManager.Instance;
+        GroupEpisodeClearResponse? clear = null;
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
+            server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save, onSuccess, onFailed));
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGroupEpisodeClear(
+            plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity, Take(onSuccess), onFailed));
+
+        UserDataManager.Instance.SetGameClearInfo(
+            clear?.ClearBonuses.FirstOrDefault() ?? default, clear?.VideoBonuses.FirstOrDefault() ?? default, clear?.ClearEndingId ?? 0);
+        AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
+        if (GetChapterManifest(1) is { } next)
+        {
+            GameUIManager.Instance.ShowGameClearUI(
+                Describe(GetChapterManifest()!), [Describe(next)], chosen => chapterEnd = StartTask(GoOn(plovra, save, chosen.ChapterId)));
+        }
+        else
+        {
+            AttributionManager.FindInstance()?.SendEpisodeCompleted($"{save.EpisodeId}");
+            ReachChapterEnd();
+            ShowEnding();
+        }
+
+        Action<GroupEpisodeClearResponse?> Take(Action onSuccess) => answer =>
+        {
+            clear = answer;
+            onSuccess();
+        };
+
+        ScenarioInfo Describe(ManifestChapter chapter) => new(
+            save.EpisodeId, GetEpisodeManifest()?.Name ?? "", chapter.Id, chapter.Name ?? "", ShopProductData.Tickets, AssetNum: 1);
+    }
+
+    private IEnumerator GoOn(PlovraMasterData plovra, UserSaveData save, int chapterId)
+    {
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
+        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGroupEpisodeStart(
+            plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false, onSuccess, onFailed));
+
+        wait.Alive()?.Hide();
+        UserDataManager.Instance.ClearGameClearInfo();
+        BeginChapter(save, chapterId);
+
+        // The answer may know of a newer edition.
+        PlovraMasterData current = MasterDataManager.GetPlovraMasterData(plovra.PackageName ?? "") ?? plovra;
+        Darken(() => StartGame(current, save, manifest: null));
+    }
+
+    /// <summary>Shows the ending that was reached, asks how the story was liked, and goes back to the title.</summary>
+    private void ShowEnding()
+    {
+        int ending = UserDataManager.Instance.EpisodeClearEndingInfo;
+        GameUIManager.Instance.OpenEndingRank(
+            new() { [EndingRankPageWindow.PARAM_ENDING_ID] = Math.Max(1, ending) },
+            _ => ModalReview.ShowStoryReview(null, _ => BackToHome(), hideOtherModals: true));
+        UserDataManager.Instance.ClearGameClearInfo();
+    }
+
     /// <summary>Leaves the episode; its place is that of the last save.</summary>
     public void EndGame(Action? onFinish)
     {
+        chapterEnd?.Stop();
         InitAllSceneObjects(stopsMusic: true);
         SetOutGameFlg();
         GameUIManager.FindInstance()?.Activate(false);
@@ -77,8 +158,7 @@ public sealed partial class GameManager
         save.CommandId = save.SyncCommandId = 1;
         save.ClearHistoryTextIDs();
         save.RestartScenes.Clear();
-        save.ChapterFlags.Clear(ScenarioSystemVariableNames.ChoiceSelectedId);
-        save.ChapterFlags.Clear(ScenarioSystemVariableNames.ConditionSuccessId);
+        save.ChapterFlags = new();
         WriteWithBackup(save);
     }
 

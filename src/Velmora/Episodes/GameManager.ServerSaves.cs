@@ -34,6 +34,7 @@ public sealed partial class GameManager
     public void UserScenarioSaveDataIndividualToUserSaveData(
         UserScenarioSaveDataIndividual sent, PlayerEndingData? progress, int plovraId, int episodeId, int slot)
     {
+        bool isNew = LoadSaveData(plovraId, episodeId, slot) is null;
         UserSaveData local = LoadSaveDataCreateIfMissing(plovraId, episodeId, slot);
         if (local.PlovraId != plovraId || local.EpisodeId != sent.EpisodeId || local.ChapterId == sent.ChapterId)
             return;
@@ -43,7 +44,11 @@ public sealed partial class GameManager
         local.SyncCommandId = sent.SyncCommandId;
         local.StoryId = sent.StoryId;
         local.Serial = sent.Serial;
-        local.EndFlags = progress?.EndFlags.Clone() ?? new();
+
+        // Who plays alone sends none of these flags, so the server has them only from elsewhere.
+        if (isNew || !IsSolo)
+            local.EndFlags = progress?.EndFlags.Clone() ?? new();
+
         local.ChapterFlags = sent.ChapterFlag.Clone();
         local.RestartScenes.Clear();
         WriteWithBackup(local);

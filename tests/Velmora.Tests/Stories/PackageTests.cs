@@ -14,7 +14,9 @@ public sealed class PackageTests : PlayTest
     [Fact]
     public void One_chapter_follows_the_other_and_then_comes_the_title()
     {
-        WriteStory("() One.\nset_expression(a = 1)\n() Two.", "if(exp:a==1)\n{\n() Three.\n}");
+        WriteStory(
+            "() One.\nset_expression(EFLG_a = 1)\nset_expression(b = 1)\n() Two.",
+            "if(exp:b==1)\n{\n() What a chapter notes is gone after it.\n}\nif(exp:EFLG_a==1)\n{\n() Three.\n}");
         OpenTitle();
 
         Reader.Press("Begin");

@@ -11,6 +11,7 @@ using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories;
 
@@ -78,6 +79,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
 
         if (GameUIManager.IsShowModal<HXUIModal>())
             return Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "ok")) is { } ok ? ("(dialog)", ok) : null;
+
+        if (Scenes.Find<GameOverPageWindow>() is { } end)
+            return Find(end.SceneObject.Child<Button>("Continue")) is { } back ? ("(game over)", back) : null;
 
         if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
         {

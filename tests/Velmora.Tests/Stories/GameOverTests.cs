@@ -1,7 +1,7 @@
 namespace Velmora.Tests.Stories;
 
-/// <summary>Stories may ask for pages that the game does not have yet.</summary>
-public sealed class MissingPageTests : PlayTest
+/// <summary>A story that is lost can be taken up again.</summary>
+public sealed class GameOverTests : PlayTest
 {
     [Fact]
     public void After_a_game_over_the_story_goes_on_from_the_last_check_point()
@@ -11,6 +11,6 @@ public sealed class MissingPageTests : PlayTest
         Reader.Press("Begin");
         Reader.ReadUntil(() => Reader.Read.Contains(": Three."));
 
-        Assert.Equal([": One.", ": Two.", "(dialog)", ": Two.", ": Three."], Reader.Read);
+        Assert.Equal([": One.", ": Two.", "(game over)", ": Two.", ": Three."], Reader.Read);
     }
 }

@@ -1,0 +1,222 @@
+using System.Collections;
+using Velmora.Audio;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
+using Velmora.Data.User;
+using Velmora.Engine.Sound;
+using Velmora.Engine.Tasks;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services;
+using Velmora.Shop;
+using Velmora.Stage;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Game.Menu;
+
+namespace Velmora.UI.Game.Screens;
+
+/// <summary>
+/// A story is lost. It can be taken up again at a check point before, or for more behind what went wrong, or be given up. The page
+/// opens in the dark and lets the last picture come back without its colours.
+/// </summary>
+public sealed class GameOverPageWindow : StoryPageWindow
+{
+    /// <summary>The command to go on from; 0 for none.</summary>
+    public const string PARAM_CONTINUE_COMMANDID = "continue_commandid";
+
+    /// <summary>The command behind what went wrong; 0 for none.</summary>
+    public const string PARAM_SKIP_COMMANDID = "skip_commandid";
+
+    private const float FadeSeconds = 1;
+
+    private static readonly GameOverEntryResponse NoPrices = new(0, 0, 0, 0);
+
+    private GameOverEntryResponse prices = NoPrices;
+    private PageState state;
+
+    private enum PageState
+    {
+        /// <summary>Something is on its way, and no button counts.</summary>
+        Busy,
+
+        /// <summary>The player may choose.</summary>
+        Ope,
+    }
+
+    public SceneObject? Panel { get; set; }
+
+    public SceneObject? Purses { get; set; }
+
+    public SceneObject? SkipButton { get; set; }
+
+    public FrameAssetNumber? ContinuePrice { get; set; }
+
+    public FrameAssetNumber? SkipPrice { get; set; }
+
+    public AudioClip? GameOverSound { get; set; }
+
+    private static GameManager Game => GameManager.Instance;
+
+    /// <summary>False for a story that is played by itself: the server knows nothing of it.</summary>
+    private static bool HasServer => Game.LoadedPlovraData is { ManifestList.Count: > 0 };
+
+    private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
+
+    public override void ExecuteAfterOneFrame()
+    {
+        Panel!.IsActive = false;
+        SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
+        GameUIManager.Instance.TextBoxHidden = true;
+        StartTask(Appear());
+    }
+
+    private IEnumerator Appear()
+    {
+        if (HasServer)
+        {
+            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGameOverEntry(
+                Game.GroupScenarioIdentity, PlovraId, answer =>
+                {
+                    prices = answer;
+                    onSuccess();
+                },
+                onFailed));
+        }
+
+        ShowCosts();
+        foreach (CameraManager.CameraType layer in (CameraManager.CameraType[])
+            [CameraManager.CameraType.BACKGROUND, CameraManager.CameraType.CHARACTER, CameraManager.CameraType.FOREGROUND])
+            CameraManager.Instance.EffectOn(layer, CameraManager.EffectType.GRAY, exclusive: true);
+
+        if (GameOverSound is not null)
+            AudioManager.Play(GameOverSound, "ui_se", AudioManager.PlayMode.ADD, AudioGroup.GroupType.SFX, 0);
+
+        if (GameUIManager.Instance.FadeScreen.Alive() is { } curtain)
+        {
+            curtain.Fade(FadeScreenUI.FadeType.IN, FadeSeconds, null, FadeScreenUI.FadeColor.BLACK);
+            yield return Wait.Seconds(FadeSeconds);
+        }
+
+        Panel!.IsActive = true;
+        state = PageState.Ope;
+    }
+
+    /// <summary>Where chapters are free, going on is too.</summary>
+    private void ShowCosts()
+    {
+        if (Game.LoadedPlovraData is { IsFree: true })
+            prices = NoPrices;
+
+        Show(ContinuePrice!, prices.ContinueAssetGroupId, prices.ContinueAssetNum);
+        Show(SkipPrice!, prices.SkipAssetGroupId, prices.SkipAssetNum);
+        Purses!.IsActive = prices.ContinueAssetNum > 0 || (SkipButton!.IsActive && prices.SkipAssetNum > 0);
+
+        static void Show(FrameAssetNumber label, int group, int number)
+        {
+            label.SceneObject.IsActive = number > 0;
+            label.SetRubyFlag(group == ShopProductData.Rubies);
+            label.SetAssetNum(number);
+        }
+    }
+
+    private void OnClickContinue() => GoOn(
+        PARAM_CONTINUE_COMMANDID, prices.ContinueAssetGroupId, prices.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
+
+    private void OnClickSkip() => GoOn(
+        PARAM_SKIP_COMMANDID, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip);
+
+    private void GoOn(
+        string place, int assetGroup, int price, Action<GroupScenarioIdentity?, int, Action?, Action?> pay)
+    {
+        if (state is not PageState.Ope || !CanPay(assetGroup, price))
+            return;
+
+        state = PageState.Busy;
+        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), pay));
+    }
+
+    private IEnumerator Restart(int commandId, Action<GroupScenarioIdentity?, int, Action?, Action?> pay)
+    {
+        if (HasServer)
+        {
+            bool isPaid = false;
+            yield return PageRequest.Send((onSuccess, onFailed) => pay(Game.GroupScenarioIdentity, PlovraId, onSuccess, onFailed), end => isPaid = end);
+            if (!isPaid)
+            {
+                state = PageState.Ope;
+                yield break;
+            }
+        }
+
+        UserSaveData save = Game.LoadedSaveData!;
+        save.CommandId = commandId;
+        GameManager.WriteData(save);
+
+        // The place is sent with the next save, should the server not hear of it now.
+        if (HasServer)
+        {
+            yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestGroupEpisodeSave(
+                Game.GroupScenarioIdentity, GroupSaveType.GameOver, save, onSuccess, onFailed));
+        }
+
+        Game.ResumeGame(commandId);
+    }
+
+    private static bool CanPay(int assetGroup, int price)
+    {
+        UserStatus status = UserDataManager.Instance.UserStatus;
+        bool isRuby = assetGroup == ShopProductData.Rubies;
+        ServerLogContext.UseType = isRuby ? ServerLogContext.CurrencyType.Ruby : ServerLogContext.CurrencyType.Ticket;
+        if (price <= (isRuby ? status.Ruby : status.Ticket))
+            return true;
+
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby, isNotEnough: true), showHeader: true);
+        return false;
+    }
+
+    private void OnClickTitleBack()
+    {
+        if (state is not PageState.Ope)
+            return;
+
+        ModalMessage.Show(new()
+        {
+            [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_TITLE"),
+            [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_DESC"),
+            [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_BUTTON_OK"),
+            [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("BUTTON_CANCEL"),
+            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => StartTask(GiveUp())),
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+        });
+    }
+
+    /// <summary>The story begins anew when it is next taken up.</summary>
+    private IEnumerator GiveUp()
+    {
+        state = PageState.Busy;
+        UserSaveData save = Game.LoadedSaveData!;
+        if (HasServer)
+        {
+            bool isAccepted = false;
+            yield return PageRequest.Send(
+                (onSuccess, onFailed) => ApiManager.Instance.RequestGameOverRestart(
+                    Game.GroupScenarioIdentity, PlovraId, save.EpisodeId, onSuccess, onFailed),
+                end => isAccepted = end);
+            if (!isAccepted)
+            {
+                state = PageState.Ope;
+                yield break;
+            }
+        }
+
+        GameManager.DeleteBackupData(save.PlovraId, save.EpisodeId);
+        GameManager.DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
+        Game.BackToHome();
+    }
+
+    private void OnClickMenu()
+    {
+        if (state is PageState.Ope)
+            ModalCommonMenu.Show();
+    }
+}
