@@ -21,14 +21,16 @@ try
     if (!Directory.Exists(Resources.Folder))
         throw new StartException($"The game's own files are missing: there is no folder {Resources.Folder}.");
 
-    if (options.Scene is { } scene && !Scenes.Exists(scene))
+    // An author's story needs no account, so it begins with its title.
+    string? scene = options.Scene ?? (options.Story is null ? null : SceneNames.Title);
+    if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 
     var window = new DesktopBackend("Velmora", options.Size, background: Color.Hex(0x1C2544FF));
     GameLoop.Start(window);
     MVPConfigAsset.ChosenStory = options.Story;
-    NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: options.Scene is null);
-    GlobalSceneManager.StartScene = options.Scene;
+    NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: scene is null);
+    GlobalSceneManager.StartScene = scene;
     Scenes.Load(SceneNames.Global);
     if (options.Link is { } link)
         DeeplinksManager.OnDeeplink(link);
