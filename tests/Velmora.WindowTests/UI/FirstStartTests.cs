@@ -48,8 +48,11 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
 
     private string ReadLine()
     {
-        while (GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0)
+        for (int waits = 0; GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0; waits++)
+        {
+            Assert.True(waits < 3000, "No line comes.");
             Pass();
+        }
 
         return GameUIManager.Instance.GameText!.GetContext();
     }

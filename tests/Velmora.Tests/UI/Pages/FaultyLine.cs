@@ -3,13 +3,13 @@ using System.Net.Sockets;
 
 namespace Velmora.Tests.UI.Pages;
 
-/// <summary>Stands between a game and its server, and lets the first of two requests fail wherever it is asked to.</summary>
+/// <summary>Stands between a game and its server, and lets everything fail that is asked for the first time.</summary>
 internal sealed class FaultyLine : IDisposable
 {
     private readonly HttpListener listener = new();
     private readonly HttpClient http = new();
     private readonly string server;
-    private int requests;
+    private readonly HashSet<string> known = [];
 
     public FaultyLine(string server)
     {
@@ -25,7 +25,7 @@ internal sealed class FaultyLine : IDisposable
 
     public string Address { get; }
 
-    public int Failures { get; private set; }
+    public int Failures => known.Count;
 
     public void Dispose()
     {
@@ -51,16 +51,15 @@ internal sealed class FaultyLine : IDisposable
     private async Task Answer(HttpListenerContext exchange)
     {
         using HttpListenerResponse response = exchange.Response;
-        if (requests++ % 2 == 0)
+        using var body = new MemoryStream();
+        await exchange.Request.InputStream.CopyToAsync(body);
+        if (known.Add(exchange.Request.RawUrl + Convert.ToHexString(body.ToArray())))
         {
-            Failures++;
             response.StatusCode = 500;
             return;
         }
 
         using var request = new HttpRequestMessage(new HttpMethod(exchange.Request.HttpMethod), server + exchange.Request.RawUrl);
-        using var body = new MemoryStream();
-        await exchange.Request.InputStream.CopyToAsync(body);
         request.Content = new ByteArrayContent(body.ToArray());
         foreach (string? name in exchange.Request.Headers.AllKeys)
         {

@@ -1,10 +1,11 @@
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Stories;
-using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
 using Velmora.UI.Game;
 
 namespace Velmora.Tests.UI.Pages;
@@ -12,6 +13,9 @@ namespace Velmora.Tests.UI.Pages;
 /// <summary>The way from the start of the game into the sample story, with the real server behind it.</summary>
 public sealed class RoadTests : EngineTest
 {
+    /// <summary>What the player answers where a dialog offers it; anywhere else OK.</summary>
+    private string? wish;
+
     [Fact]
     public void Whatever_fails_once_does_not_end_the_way()
     {
@@ -19,7 +23,7 @@ public sealed class RoadTests : EngineTest
         using var line = new FaultyLine(server.Address);
 
         // A question that does not come is not asked.
-        Press(Start(line.Address), "ok", "Next", "Next", "Start", "Ok");
+        Press(Start(line.Address), "Next", "Next", "Start", "Ok");
         Assert.Contains("Mira", ReadLine());
         Assert.True(line.Failures > 10);
     }
@@ -29,7 +33,7 @@ public sealed class RoadTests : EngineTest
     {
         using ServerProcess server = StartServer();
         StoryReader reader = Start(server.Address);
-        Press(reader, "ok", "Next", "Next", "Next", "Start", "Ok");
+        Press(reader, "Next", "Next", "Next", "Start", "Ok");
         string first = ReadLine();
         reader.ReadUntil(() => reader.Read.Count == 3);
         string left = ReadLine();
@@ -38,10 +42,17 @@ public sealed class RoadTests : EngineTest
         Press(reader, "Continue");
         Assert.Equal(left, ReadLine());
 
-        // The dialog that asks first is confirmed on the way.
         GameManager.Instance.BackToHome();
         Press(reader, "BeginAgain");
         Assert.Equal(first, ReadLine());
+    }
+
+    [Fact]
+    public void Without_a_server_the_story_that_came_with_the_game_can_be_read()
+    {
+        wish = "Read it";
+        Press(Start("http://127.0.0.1:1"), "Begin");
+        Assert.Contains("Mira", ReadLine());
     }
 
     private static ServerProcess StartServer() =>
@@ -55,8 +66,11 @@ public sealed class RoadTests : EngineTest
 
     private string ReadLine()
     {
-        while (GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0)
+        for (int waits = 0; GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0; waits++)
+        {
+            Assert.True(waits < 3000, "No line comes.");
             Pass();
+        }
 
         return GameUIManager.Instance.GameText!.GetContext();
     }
@@ -69,12 +83,14 @@ public sealed class RoadTests : EngineTest
         return new StoryReader(Tap, Pass);
     }
 
-    /// <summary>The server answers in real time. Whoever is told of a failure reads it and presses OK.</summary>
+    /// <summary>The server answers in real time. Dialogs are answered as soon as they show.</summary>
     private void Pass()
     {
         Thread.Sleep(2);
         Step(0.1f);
-        if (Scenes.FindAll<ModalMessage>().FirstOrDefault()?.SceneObject.Child<Button>("ok") is { IsInteractable: true } ok)
-            Tap(ok.Layout.ScreenRect.Center);
+        Button[] answers = [.. Scenes.FindAll<HXUIModal>().SelectMany(dialog => dialog.SceneObject.GetComponentsBelow<Button>())];
+        Button? wished = Array.Find(answers, button => button.SceneObject.GetComponentBelow<Label>()?.Text is { Length: > 0 } text && text == wish);
+        if ((wished ?? Array.Find(answers, button => button.Name == "ok")) is { IsInteractable: true } answer)
+            Tap(answer.Layout.ScreenRect.Center);
     }
 }
