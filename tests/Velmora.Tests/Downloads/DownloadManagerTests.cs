@@ -78,6 +78,18 @@ public sealed class DownloadManagerTests : DownloadTest
     }
 
     [Fact]
+    public void A_storage_that_fails_is_not_asked_for_every_file_first()
+    {
+        Storage.Choose = _ => Fault.Broken;
+        var outcome = new Outcome();
+
+        Downloads.StartTask(Downloads.DownloadFiles("a.story", [.. Enumerable.Range(0, 60).Select(i => Offer($"{i}"))], outcome, _ => { }));
+        StepUntil(() => outcome.IsDone);
+
+        Assert.InRange(Storage.Requests.Count, 4, 30);
+    }
+
+    [Fact]
     public void Progress_never_runs_backwards()
     {
         Storage.Files["one"] = new byte[300_000];

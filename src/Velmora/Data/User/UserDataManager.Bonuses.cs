@@ -17,9 +17,6 @@ public sealed partial class UserDataManager
     /// <summary>Hears of what the player is to be told.</summary>
     public event Action<News>? OnNews;
 
-    /// <summary>Hears that a free ticket is on its way, and in how many seconds it comes.</summary>
-    public event Action<long>? OnTicketAwaited;
-
     /// <summary>Hears that the time of the next free ticket has come.</summary>
     public event Action? OnTicketDue;
 
@@ -77,11 +74,7 @@ public sealed partial class UserDataManager
     {
         do
             yield return Wait.RealSeconds(CountdownStep);
-        while (!IsRefillingTicket);
-
-        OnTicketAwaited?.Invoke(GetTimeTillRefillTicekt());
-        while (GetTimeTillRefillTicekt() > 0)
-            yield return Wait.RealSeconds(CountdownStep);
+        while (!IsRefillingTicket || GetTimeTillRefillTicekt() > 0);
 
         OnTicketDue?.Invoke();
     }

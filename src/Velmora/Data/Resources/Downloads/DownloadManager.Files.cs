@@ -85,7 +85,7 @@ public sealed partial class DownloadManager
     {
         for (int attempt = 0; attempt <= options.Retry && Browser.IsWebAddress(url); attempt++)
         {
-            using var request = new WebRequest(url, headers: MakeKeyHeaders(options.StorageKey));
+            using var request = new WebRequest(url, headers: MakeKeyHeaders(options.StorageKey), isRepeated: attempt > 0);
             while (!request.IsDone)
             {
                 onProgress?.Invoke(request.Request?.Progress ?? 0);

@@ -12,7 +12,7 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
     /// <summary>Takes a new request, which begins at once when nothing else is under way.</summary>
     public void AddDownloadQueue(WebRequest request)
     {
-        queue.Add(request);
+        queue.Insert(request.IsRepeated ? 0 : queue.Count, request);
         if (queue.Count == 1)
             BeginNext();
     }
@@ -28,7 +28,8 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
 
     protected override void OnWake() => IsOnlyInstance();
 
-    protected override void OnFrame()
+    /// <summary>After the tasks of the frame, so that a download that begins anew keeps its turn.</summary>
+    protected override void OnLateFrame()
     {
         if (queue.Count > 0)
             BeginNext();

@@ -10,13 +10,17 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
 {
     private const string FilePrefix = "file://";
 
+    /// <summary>A storage that says nothing for so long has failed; the player waits before an empty stage.</summary>
+    private static readonly TimeSpan DownloadSilence = TimeSpan.FromSeconds(15);
+
     private readonly string url;
     private readonly byte[]? body;
     private readonly IReadOnlyDictionary<string, string?> headers;
     private bool isDisposed;
 
-    public WebRequest(string url, byte[]? body = null, IReadOnlyDictionary<string, string?>? headers = null)
+    public WebRequest(string url, byte[]? body = null, IReadOnlyDictionary<string, string?>? headers = null, bool isRepeated = false)
     {
+        IsRepeated = isRepeated;
         this.url = url;
         this.body = body;
         this.headers = headers ?? new Dictionary<string, string?>();
@@ -38,11 +42,14 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
 
     public bool IsLocalFile => url.StartsWith(FilePrefix, StringComparison.Ordinal);
 
+    /// <summary>Takes the place of one that has failed, and so goes before those that wait.</summary>
+    public bool IsRepeated { get; }
+
     /// <summary>Only fetches something, which a new request can do as well.</summary>
     public bool IsDownload => body is null;
 
     /// <summary>The queue calls it when there is room.</summary>
-    internal void Begin() => Request = HttpTransfer.Start(url, body, headers);
+    internal void Begin() => Request = HttpTransfer.Start(url, body, headers, IsDownload ? DownloadSilence : null);
 
     public void Dispose()
     {
