@@ -122,6 +122,34 @@ public sealed partial class GameManager
         GlobalSceneManager.LoadTitleScene();
     }));
 
+    /// <summary>Begins the story anew from within. Its place is lost as soon as the server agrees, and not before.</summary>
+    public void BeginAgain() => StartTask(StartOver());
+
+    private IEnumerator StartOver()
+    {
+        bool hasServer = LoadedPlovraData is { ManifestList.Count: > 0 };
+        bool isAccepted = !hasServer;
+        if (hasServer && LoadedSaveData is { } save)
+        {
+            yield return PageRequest.Send(
+                (onSuccess, onFailed) => ApiManager.Instance.RequestUserStoryReset(save, onSuccess, onFailed), end => isAccepted = end);
+        }
+
+        if (isAccepted)
+            Darken(Begin);
+
+        void Begin()
+        {
+            // What still runs must not save its place again.
+            chapterEnd?.Stop();
+            Pause();
+            if (hasServer)
+                AppManager.Instance.RestartEpisodeGroupScenario(BackToHome);
+            else
+                StartPackage(fromStart: true);
+        }
+    }
+
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
     private void Darken(Action onDark)
     {

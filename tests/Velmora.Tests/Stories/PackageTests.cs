@@ -126,20 +126,20 @@ public sealed class PackageTests : PlayTest
         Assert.Equal(2, GameManager.Instance.LoadedSaveData?.ChapterId);
     }
 
-    [Fact]
-    public void Who_begins_again_is_asked_first()
+    [Theory]
+    [InlineData("Menu", "Leave", "ok", "BeginAgain", "ok")]
+    [InlineData("Menu", "Restart", "ok")]
+    public void Who_begins_again_is_asked_first(params string[] way)
     {
-        WriteStory("set_expression(a++)\n() One.\nif(exp:a==1)\n{\n() Two.\n}");
+        WriteStory("set_expression(EFLG_a++)\n() One.\nif(exp:EFLG_a==1)\n{\n() Two.\n}\n() Three.");
         OpenTitle();
         Reader.Press("Begin");
-        Reader.ReadUntil(() => Reader.Read.Count == 1);
-        Reader.Press("Menu");
-        Reader.Press("Leave");
-        Reader.Press("ok");
+        Reader.ReadUntil(() => Reader.Read.Count == 2);
+        foreach (string button in way)
+            Reader.Press(button);
 
-        Reader.Press("BeginAgain");
-        Reader.Press("ok");
-        Reader.ReadUntil(() => Reader.Read.Contains(": Two."));
+        Reader.ReadUntil(() => Reader.Read.Count == 4);
+        Assert.Equal([": One.", ": Two.", ": One.", ": Two."], Reader.Read);
     }
 
     [Fact]

@@ -107,6 +107,9 @@ public sealed partial class UserDataManager
         IsSecondaryAdNetworkEnabled = value.Find("is_secondary_enabled")?.AsBool() ?? IsSecondaryAdNetworkEnabled;
     }
 
+    /// <summary>One of the videos that the login promised has brought its tickets.</summary>
+    public void CountVideoBonus() => VideoBonus = Math.Max(0, VideoBonus - 1);
+
     public void ResponseVideoBonus(WireValue value)
     {
         VideoBonus = value.IsMap ? value.IntAt("bonus") : 0;

@@ -1,55 +1,125 @@
-using Velmora.Audio;
+using Velmora.Core.Configuration;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Server;
+using Velmora.Services;
+using Velmora.Services.Platform;
+using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
+using Velmora.UI.Game.Hud;
 
 namespace Velmora.UI.Game.Menu;
 
-/// <summary>The menu: go on, sound, leave.</summary>
+/// <summary>
+/// The menu behind the menu buttons of the title and of an episode. It shows only what there is to do here: outside a story nothing
+/// can be left or begun again.
+/// </summary>
 public sealed class ModalCommonMenu : HXUIModal
 {
-    /// <summary>Shown while there is sound, and while there is none.</summary>
-    public SceneObject? SoundOn { get; set; }
+    public SceneObject? Shop { get; set; }
 
-    public SceneObject? SoundOff { get; set; }
+    /// <summary>Brings tickets for a video; while the next one is on its way, it says when that comes.</summary>
+    public Button? Ticket { get; set; }
 
-    /// <summary>There is only something to leave while a story is read.</summary>
+    public Label? TicketNote { get; set; }
+
+    /// <summary>Shown while a video can be watched.</summary>
+    public SceneObject? GetMark { get; set; }
+
+    /// <summary>Says when the next free ticket comes.</summary>
+    public Label? TicketTime { get; set; }
+
+    public SceneObject? Share { get; set; }
+
+    public SceneObject? Information { get; set; }
+
     public SceneObject? Leave { get; set; }
 
-    /// <summary>What has nothing to do with a story stands in the menu of the title.</summary>
-    public SceneObject? Information { get; set; }
+    public SceneObject? Restart { get; set; }
+
+    private static GameManager Game => GameManager.Instance;
+
+    private static UserDataManager? User => UserDataManager.FindInstance();
+
+    /// <summary>There is a shop with the server, and where something of the story costs something.</summary>
+    private static bool HasShop => NetworkManager.FindInstance() is { IsAuthed: true }
+        && MasterDataManager.GetPlovraMasterData(Game.PackageName) is { } story
+        && (!story.IsFree || MasterDataManager.Instance.LocalProducts.Values.Any(product => product.PlovraId == story.PlovraId));
 
     public static ModalCommonMenu? Show() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
 
     public override void Init()
     {
-        Leave!.IsActive = GameManager.Instance.IsInGame;
-        Information!.IsActive = !GameManager.Instance.IsInGame;
-        ShowSound();
+        Shop!.IsActive = HasShop;
+        Ticket!.SceneObject.IsActive = AdManager.FindInstance()?.IsRewardedVideoAvailable() == true && User is { IsVideoBonusAvailable: true };
+        Share!.IsActive = MVPConfigAsset.Current.AppStoreLinkURL_menu.Length > 0;
+        Information!.IsActive = !Game.IsInGame;
+        Leave!.IsActive = Restart!.IsActive = Game.IsInGame;
+        ShowWaits();
     }
 
-    public void OnInformation() => ModalInformation.Show();
+    protected override void OnFrame() => ShowWaits();
 
-    public void OnSound()
+    private static string Format(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
+    private void ShowWaits()
     {
-        AudioManager.MuteAll(!AudioManager.GetMute());
-        ShowSound();
+        if (User is not { } user || !Ticket!.SceneObject.IsActive)
+        {
+            TicketTime!.SceneObject.IsActive = false;
+            return;
+        }
+
+        long tillVideo = user.GetTimeTillVideoBonus();
+        Ticket.Interactable = GetMark!.IsActive = tillVideo < 1;
+        TicketNote!.SceneObject.IsActive = tillVideo >= 1;
+        TicketNote.Text = string.Format(MasterDataManager.I18N("KVS22_S01_BUTTON_TOGETTICKET"), Format(Math.Max(0, tillVideo)));
+
+        long tillTicket = user.GetTimeTillRefillTicekt();
+        TicketTime!.SceneObject.IsActive = user.IsRefillingTicket && tillTicket >= 1;
+        TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), Format(Math.Max(0, tillTicket)));
     }
 
-    public void OnLeave() => ModalMessage.Show(new()
+    private void OnOpenShopRuby() => Close(() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: true));
+
+    private void OnGetAdsTickect() => Close(VideoBonus.Offer);
+
+    private void OnSetting() => ModalCommonMenuSetting.Show();
+
+    private void OnShare()
     {
-        [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("MENU_LEAVE_TITLE"),
-        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("MENU_LEAVE_MESSAGE"),
-        [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
+        ShareHelper.ShareAppLink(fromMenu: true, MasterDataManager.I18N("APP_SHARE_TEXT_HEAD"));
+        ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.Share);
+    }
+
+    private void OnInformation() => ModalInformation.Show();
+
+    private void OnMatchingEnd()
+    {
+        Ask("EPISODE_LEAVE_SESSION_SOLO_TITLE", "EPISODE_LEAVE_SESSION_SOLO_MESSAGE", "MENU_LEAVE", Game.BackToHome);
+        ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.PlayEnd);
+    }
+
+    private void OnRestart() =>
+        Ask("EPISODE_DATA_RESET_TITLE", "EPISODE_DATA_RESET_MESSAGE", "BUTTON_RESET_EPISODE", Game.BeginAgain);
+
+    /// <summary>Asks before the player goes from the story. Who would rather stay is back in the menu.</summary>
+    private static void Ask(string title, string message, string answer, Action onOk) => ModalMessage.Show(new()
+    {
+        [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(title),
+        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(message),
+        [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N(answer),
         [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
-        [ModalMessage.PARAM_CALLBACK_OK] = (Action)GameManager.Instance.BackToHome,
+        [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() =>
+        {
+            // No line may go by in the dark.
+            GameHeaderUI.DisableAutoPlay = true;
+            onOk();
+        }),
         [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
     });
-
-    private void ShowSound()
-    {
-        SoundOn!.IsActive = !AudioManager.GetMute();
-        SoundOff!.IsActive = AudioManager.GetMute();
-    }
 }

@@ -1,0 +1,40 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Server;
+
+namespace Velmora.Shop;
+
+/// <summary>Tickets for a video that is watched from the menu. The story stands still until they are there.</summary>
+public static class VideoBonus
+{
+    public static void Offer()
+    {
+        bool isSeen = false;
+        AdManager.Instance.ShowRewardedVideo(
+            () => isSeen = true,
+            () => GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("NO_AD_ERROR"), "", null),
+            () =>
+            {
+                if (isSeen)
+                    AdManager.Instance.StartTask(Claim());
+            });
+    }
+
+    private static IEnumerator Claim()
+    {
+        int tickets = 0;
+        yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestVideoBonus(
+            (_, number) =>
+            {
+                tickets = number;
+                onSuccess();
+            },
+            onFailed));
+        if (tickets == 0)
+            yield break;
+
+        UserDataManager.Instance.CountVideoBonus();
+        ModalGetTicket.ShowGetTicket(tickets);
+    }
+}
