@@ -10,8 +10,8 @@ const set = dirname(createRequire(import.meta.url).resolve('lucide-static/packag
 const names = `
     play pause menu check lock lock-open chevron-left chevron-right
     volume-2 volume-x log-out gem ticket gift heart bell
-    lamp-ceiling x languages pencil settings user book-open trophy shopping-bag clock star
-    copy external-link circle-help rotate-ccw share-2 mail trash-2 image
+    x languages settings user book-open shopping-bag star
+    external-link circle-help rotate-ccw share-2
     chevron-up chevron-down lightbulb pointer
     plus clapperboard music skip-forward`
     .split(/\s+/).filter(Boolean);
