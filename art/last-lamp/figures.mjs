@@ -86,6 +86,22 @@ export const figures = {
             ['glasses', 'head', { round: wear.glasses }],
         ],
     },
+    bunting: {
+        defs: light('skin', '#f6cdb6', '#dd9f8c', [200, 640]) + light('hair', '#6a4a44', '#3d2a36', [100, 640]) + light('cloth', '#6f7f5e', '#3c4a48', [620, 1100]) + light('coat', '#7f8f6a', '#46554e', [620, 900]) + light('cap', '#4a4458', '#25223a', [60, 300]),
+        slots: [
+            ['neck', 'torso', { skin: neck }],
+            ['head', 'head', { skin: part(heads, 'head') }],
+            ['clothes', 'torso', { overcoat: wear.overcoat }],
+            ['cheeks', 'head', { warm: wear.cheeks.warm }],
+            ['mouth', 'mouth', words],
+            ['talk', 'talk', { open: words.agape }],
+            ['beard', 'head', { moustache: part(beards, 'moustacheTwirl') }],
+            ['eyes', 'eyes', looks],
+            ['brows', 'brows', feelings],
+            ['hair', 'head', { combed: part(hairs, 'sideComed') + shine }],
+            ['hat', 'head', { bowler: wear.bowler }],
+        ],
+    },
 };
 
 /** One picture of a figure, for the title and for looking at it; choices name a display per slot, null hides it. */

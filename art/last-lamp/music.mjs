@@ -74,6 +74,32 @@ function dawn() {
     ], { tempo: 74, beats: 72, seed: 3 });
 }
 
+/** Fog: the tune has lost its way, and a horn that is not sure where the shore is. */
+function fog() {
+    const all = ['Dm', 'Dm', 'Bb', 'Bb', 'Gm', 'Gm', 'Am', 'Am', 'Dm', 'C', 'Bb', 'Bb', 'Gm', 'Am', 'Dm', 'Dm'];
+    const lost = 'A4/.5 D5/3.5 -/4 A4/.5 D5/3.5 F5/2.5 -/1.5   G4/.5 D5/3.5 -/4 A4/.5 C5/3.5 E5/2 -/2';
+    const horn = 'D3/3 -/13 F3/3 -/13   D3/3 -/13 A2/3 -/13';
+    return loop([
+        { program: 89, volume: 70, pan: 50, room: 95, notes: held(all, { bar: 4, loud: 46 }) },
+        { program: 11, volume: 66, pan: 78, room: 95, notes: [...line(lost, { loud: 54, up: 12 }), ...line(lost, { at: 32, loud: 46, up: 12 })] },
+        { program: 60, volume: 56, pan: 34, room: 95, notes: line(horn, { loud: 50 }) },
+        { program: 46, volume: 58, pan: 66, room: 90, notes: all.flatMap((name, i) => i % 2 ? [] : [0, 1, 2].map(k => ({ at: 4 * i + 2 + 0.5 * k, length: 4, loud: 40, pitch: pitch(chords[name][k]) + 24 }))) },
+        { program: 43, volume: 66, pan: 60, room: 70, notes: bass(all, { bar: 4, loud: 46 }) },
+    ], { tempo: 66, beats: 64, seed: 9 });
+}
+
+/** For counting windows to: the tune goes to bed. */
+function lullaby() {
+    const all = [...tuneChords, ...turnChords];
+    return loop([
+        { program: 10, volume: 74, pan: 72, room: 90, notes: line(tune, { loud: 56, up: 12 }) },
+        { program: 0, volume: 84, pan: 54, room: 85, notes: [...broken(all, [0, 2, 3, 4, 3, 2], { loud: 38 }), ...line(turn, { at: 24, loud: 54, up: 12 })] },
+        { program: 48, volume: 56, pan: 42, room: 95, notes: held(all, { loud: 38 }) },
+        { program: 71, volume: 52, pan: 34, room: 90, notes: line(turn, { at: 24, loud: 44 }) },
+        { program: 32, volume: 62, pan: 64, room: 50, notes: bass(all, { loud: 46 }) },
+    ], { tempo: 62, beats: 48, seed: 13 });
+}
+
 /** The title theme: the tune alone, on a music box that somebody forgot to switch off. */
 function title() {
     const all = [...tuneChords, ...turnChords, ...tuneChords];
@@ -90,4 +116,6 @@ const master = { repeats: true, effects: ['highpass', '32', 'compand', '0.05,0.4
 save(`${story}/sound/harbour.ogg`, harbour(), { level: -5, ...master });
 save(`${story}/sound/storm.ogg`, storm(), { level: -5, ...master });
 save(`${story}/sound/dawn.ogg`, dawn(), { level: -5, ...master });
+save(`${story}/sound/fog.ogg`, fog(), { level: -6, ...master });
+save(`${story}/sound/lullaby.ogg`, lullaby(), { level: -6, ...master });
 save(`${content}/Sounds/bgm_maintheme.ogg`, title(), { level: -6, ...master });

@@ -98,7 +98,7 @@ const watch = node('gallery',
     variants('lamp', 'on', {
         on: moving('sweep_over', picture('gallery/beam', 'mid', gallery.overhead(), { area: { ...shown, y: -200, height: 660 }, density: 0.25, colours: 0 })) + picture('gallery/rail_warm', 'near', gallery.rail(hours.night), { area: below(880) }),
         off: picture('gallery/rail_cold', 'near', gallery.rail(hours.storm, 0), { area: below(880) }),
-    }), variants('memory', 'no', { yes: picture('gallery/forty_one', 'far', gallery.remembered(hours.night), { area: { x: -80, y: 330, width: 990, height: 230 } }) }), footlight);
+    }), variants('memory', 'no', { yes: picture('gallery/forty_one', 'far', gallery.remembered(), { area: { x: -80, y: 330, width: 990, height: 230 } }) }), footlight);
 
 const lampRoom = node('lamproom',
     variants('sky', 'night', Object.fromEntries(['night', 'storm'].map(name =>
@@ -110,7 +110,8 @@ const lampRoom = node('lamproom',
     darkness, footlight);
 
 const stove = node('kitchen',
-    picture('kitchen/room', 'mid', kitchen.walls() + kitchen.porthole(hours.dusk) + kitchen.shelves() + kitchen.stove() + kitchen.lampLight()),
+    variants('sky', 'dusk', Object.fromEntries([['dusk', 'kitchen/room'], ['night', 'kitchen/room_night']].map(([name, file]) =>
+        [name, picture(file, 'mid', kitchen.walls() + kitchen.porthole(hours[name]) + kitchen.shelves() + kitchen.stove() + kitchen.lampLight())]))),
     picture('kitchen/table', 'front', kitchen.table(), { area: below(1180), density: 0.75 }), footlight);
 
 const wave = (name, y, options) => moving(`swell_${name}`, picture(`sea/${name}`, name === 'near' ? 'near' : 'mid', water.ridge(y, options), { area: below(y - options.height - 12, 2.4 * options.height + 300), density: 0.75 }));
@@ -131,12 +132,20 @@ const rain = node('rain', ...[['near', 2, 90, -2.6], ['far', 5, 46, -1.9]].map((
     return `<scroll speedx="0.12" speedy="${speed}" scaley="0.6">${tiles}</scroll>`;
 }));
 
+const fog = node('fog',
+    scroll(0.004, picture('fog_far', 'near', water.fog(), { area: view, density: 0.25, colours: 0 })),
+    scroll(-0.007, picture('fog_near', 'weather', water.fog({ seed: 5, count: 20, from: 620, to: 1300 }), { area: view, density: 0.25, colours: 0 })));
+
+// Forty windows come on in four rounds.
+const forty = node('forty', ...[0, 1, 2, 3].map(round =>
+    moving(`light_up_${round + 1}`, picture(`gallery/forty_${round + 1}`, 'far', gallery.remembered(round, 4), { area: { x: -80, y: 330, width: 990, height: 230 } }))));
+
 // The window across the bay and the lamp's answer are objects of their own: they have something to say.
 const [wx, wy] = gallery.window;
 picture('gallery/answer', 'mid', gallery.answer(), soft);
 picture('gallery/window', 'far', gallery.lit(), { area: { x: wx - 80, y: wy - 80, width: 160, height: 340 }, density: 2, colours: 0 });
 
-const xml = `<canvas>${[harbour, watch, lampRoom, stove, openSea, rain].join('')}</canvas>`;
+const xml = `<canvas>${[harbour, watch, lampRoom, stove, openSea, rain, fog, forty].join('')}</canvas>`;
 writeFileSync(`${folder}/stage/places.xml`, indent(xml));
 
 function indent(text) {

@@ -39,6 +39,17 @@ export const office = `
     <path d="M396 660C414 700 416 740 408 784L378 772C386 736 384 698 372 664Z" fill="#f0b64f" ${line}/><path d="M396 660C414 700 416 740 408 784L396 779C402 740 398 700 384 666Z" ${shade}/>
     <path d="M379 773l-2 13m9 -10l-1 13m9 -9l-1 13m8 -9l-1 12" ${line} fill="none"/>`;
 
+/** Bunting's overcoat, buttoned as the rules say, with the badge of the Office. */
+export const overcoat = `
+    ${torso('url(#cloth)', 10)}
+    <path d="M302 632L384 800L466 632L446 600L384 652L322 600Z" fill="#fffaf0" ${line}/>
+    <path d="M366 672H402L410 692L396 712L410 800L384 842L358 800L372 712L358 692Z" fill="#8a3f58" ${line}/><path d="M372 712H396M364 760l42 -20M366 792l42 -20" fill="none" stroke="#f0b64f" stroke-width="5"/>
+    <path d="M300 622C270 644 244 664 232 688L272 724L252 756L372 900L384 836C352 780 318 700 300 622Z" fill="url(#coat)" ${line}/><path d="M300 622C270 644 244 664 232 688L272 724L252 756L372 900L384 836C352 780 318 700 300 622Z" ${lit}/>
+    <path d="M468 622C498 644 524 664 536 688L496 724L516 756L396 900L384 836C416 780 450 700 468 622Z" fill="url(#coat)" ${line}/><path d="M468 622C498 644 524 664 536 688L496 724L516 756L396 900L384 836C416 780 450 700 468 622Z" ${shade}/>
+    <path d="M384 880V${hem}" fill="none" ${line}/>${[936, 1030, 1124].map(y => button(350, y, '#f0b64f', 11) + button(418, y, '#f0b64f', 11)).join('')}
+    ${sleeves(10)}
+    <circle cx="520" cy="812" r="25" fill="#f0b64f" ${line}/><path d="M511 826H529L526 804H514ZM509 801H531M520 790V798" fill="#fff4d8" ${line}/>`;
+
 /** A raincoat with its hood down. */
 export function raincoat(broad = 0) {
     return `${torso('url(#coat)', broad)}
@@ -107,6 +118,14 @@ export const souwester = `
     <path d="M112 398C126 300 250 246 384 246C518 246 642 300 656 398C600 330 500 296 384 296C268 296 168 330 112 398Z" fill="url(#coat)" ${line}/>
     <path d="M112 398C168 330 268 296 384 296C500 296 600 330 656 398C590 346 500 312 384 312C268 312 178 346 112 398Z" ${shade}/>
     <path d="M150 350C186 296 290 262 384 262C478 262 582 296 618 350" fill="none" stroke="#fff" stroke-opacity="0.28" stroke-width="4" stroke-dasharray="10 8"/>`;
+
+/** A bowler hat, brushed on both sides. */
+export const bowler = `
+    <path d="M214 262C196 130 274 66 384 64C494 66 572 130 554 262Z" fill="url(#cap)" ${line}/>
+    <path d="M214 262C202 170 242 104 312 80C262 126 244 190 250 256Z" ${lit}/>
+    <path d="M211 214C280 196 488 196 557 214L556 262H212Z" fill="#8a3f58" ${line}/>
+    <path d="M144 268C150 238 214 252 250 246C330 234 438 234 518 246C554 252 618 238 624 268C626 296 580 306 540 300C440 284 328 284 228 300C188 306 142 296 144 268Z" fill="url(#cap)" ${line}/>
+    <path d="M164 270C240 262 300 250 384 250C468 250 528 262 604 270" fill="none" stroke="#fff" stroke-opacity="0.25" stroke-width="5" stroke-linecap="round"/>`;
 
 export const glasses = `
     <g fill="#dff2ff" fill-opacity="0.14" stroke="#6b3f2a" stroke-width="7"><circle cx="307" cy="408" r="55"/><circle cx="461" cy="408" r="55"/><path d="M362 398Q384 384 406 398M252 398L208 386M516 398L560 386" fill="none" stroke-linecap="round"/></g>

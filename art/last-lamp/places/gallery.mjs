@@ -65,10 +65,10 @@ function panes(w, h, colour) {
     return [0.2, 0.58].map(at => `<rect x="${(w * at).toFixed(1)}" y="${(-h * 0.75).toFixed(1)}" width="${(w * 0.22).toFixed(1)}" height="${(h * 0.36).toFixed(1)}" fill="${colour}"/>`).join('');
 }
 
-/** The other forty, as they were when somebody lived there. */
-export function remembered() {
+/** The other forty, as they were when somebody lived there; or each of them that is next in a round of several. */
+export function remembered(round = 0, rounds = 1) {
     const warm = radial([[0, '#ffe6a8', 0.8], [0.3, '#ffc36a', 0.32], [1, '#ffc36a', 0]]);
-    return warm.svg + houses.map(({ x, y, w, h }) => `<g transform="translate(${x} ${y})"><circle cx="${w / 2}" cy="${-h * 0.55}" r="${1.5 * w}" fill="${warm.paint}"/>${panes(w, h, '#fff0bd')}</g>`).join('');
+    return warm.svg + houses.filter((_, i) => (i * 7) % houses.length % rounds === round).map(({ x, y, w, h }) => `<g transform="translate(${x} ${y})"><circle cx="${w / 2}" cy="${-h * 0.55}" r="${1.5 * w}" fill="${warm.paint}"/>${panes(w, h, '#fff0bd')}</g>`).join('');
 }
 
 /** The one window with a light in it, and its track on the water. */

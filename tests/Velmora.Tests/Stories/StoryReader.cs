@@ -32,6 +32,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>The option that the reader likes, by its place; the last one where there are fewer.</summary>
     public int Taste { get; init; }
 
+    /// <summary>Options that the reader takes wherever they are offered, by how they begin.</summary>
+    public IReadOnlyList<string> Wishes { get; init; } = [];
+
     /// <summary>Presses the button of this name, as soon as it can be pressed.</summary>
     public void Press(string name)
     {
@@ -85,7 +88,8 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
 
         if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
         {
-            ChoiceBtnItem liked = options[Math.Min(Taste, options.Length - 1)];
+            ChoiceBtnItem liked = Array.Find(options, option => Wishes.Any(option.ChoiceText!.Text.StartsWith))
+                ?? options[Math.Min(Taste, options.Length - 1)];
             return Find(liked.ChoiceBtn) is { } option ? ($"> {liked.ChoiceText!.Text}", option) : null;
         }
 
