@@ -27,6 +27,10 @@ void main()
     color.rgb *= min(_AmbientColor.rgb + _DiffuseColor.rgb, 1.0) * tone;
     color.a *= _DiffuseColor.a;
 
+    // What isn't there hides nothing behind it.
+    if (color.a < 0.004)
+        discard;
+
     vec3 surroundings = texture(_EnvTex, outward.xy * 0.5 + 0.5).rgb;
     color.rgb *= mix(vec3(1.0), surroundings, _EnvMode.x);
     color.rgb += surroundings * _EnvMode.y;

@@ -51,7 +51,8 @@ public sealed partial class MMDModel
         }
         else
         {
-            link.target.LocalRotation *= Quaternion.CreateFromAxisAngle(axis, angle);
+            // What a frame leaves of the turn is where the next one goes on, so errors would add up.
+            link.target.LocalRotation = Quaternion.Normalize(link.target.LocalRotation * Quaternion.CreateFromAxisAngle(axis, angle));
         }
 
         return true;

@@ -85,6 +85,18 @@ public sealed class MotionTests : EngineTest
         Assert.Equal([1], motion.ikCurves["arm"].Keys.Select(key => key.Value));
     }
 
+    [Fact]
+    public void Old_and_cut_files_keep_what_they_hold()
+    {
+        byte[] whole = new MotionWriter { Shadows = 3, Morphs = { ("smile", 0, 1) } }.ToBytes();
+        byte[] cut = [.. whole];
+        int cameraCount = whole.Length - (3 * 9) - (4 * 4);
+        cut[cameraCount] = 200;
+
+        foreach (byte[] file in (byte[][])[whole[..^4], cut])
+            Assert.Equal(["smile"], VmdLoader.LoadVmd(file, "old")!.morphCurves.Keys);
+    }
+
     [Theory]
     [InlineData("\r\n")]
     [InlineData("\n")]

@@ -29,11 +29,24 @@ internal sealed class PmxWriter
     public sealed record Corner(Vector3 Position, byte Kind, int[] Bones, params float[] Weights)
     {
         public Vector3 Normal { get; init; } = -Vector3.UnitZ;
+
+        /// <summary>As files have it, from the top-left; the place by itself serves where nobody looks.</summary>
+        public Vector2 Uv { get; init; } = new(Position.X, Position.Y);
     }
 
     public sealed record Skin(string Name, Vector4 Diffuse, int FaceVertexCount)
     {
         public int Texture { get; init; } = -1;
+
+        /// <summary>The colour, and the power in the last number.</summary>
+        public Vector4 Specular { get; init; }
+
+        public int Sphere { get; init; } = -1;
+
+        public byte SphereMode { get; init; }
+
+        /// <summary>One of the textures; without it the first of those that all models share.</summary>
+        public int? Toon { get; init; }
 
         public byte Flags { get; init; }
     }
@@ -79,8 +92,8 @@ internal sealed class PmxWriter
     private void Write(BinaryWriter file, Corner vertex)
     {
         Write(file, vertex.Position, vertex.Normal);
-        file.Write(vertex.Position.X);
-        file.Write(vertex.Position.Y);
+        file.Write(vertex.Uv.X);
+        file.Write(vertex.Uv.Y);
         file.Write(vertex.Kind);
         Array.ForEach(vertex.Bones, bone => WriteIndex(file, bone));
         Array.ForEach(vertex.Weights, file.Write);
@@ -93,16 +106,24 @@ internal sealed class PmxWriter
     private void Write(BinaryWriter file, Skin material)
     {
         Write(file, material.Name, "");
-        file.Write(material.Diffuse.X);
-        file.Write(material.Diffuse.Y);
-        file.Write(material.Diffuse.Z);
-        file.Write(material.Diffuse.W);
-        file.Write(new byte[28]);
+        foreach (Vector4 color in (Vector4[])[material.Diffuse, material.Specular])
+        {
+            for (int i = 0; i < 4; i++)
+                file.Write(color[i]);
+        }
+
+        Write(file, Vector3.Zero);
         file.Write(material.Flags);
         file.Write(new byte[20]);
         WriteIndex(file, material.Texture);
-        WriteIndex(file, -1);
-        file.Write([0, 1, 0]);
+        WriteIndex(file, material.Sphere);
+        file.Write(material.SphereMode);
+        file.Write(material.Toon is null);
+        if (material.Toon is { } toon)
+            WriteIndex(file, toon);
+        else
+            file.Write((byte)0);
+
         Write(file, "");
         file.Write(material.FaceVertexCount);
     }

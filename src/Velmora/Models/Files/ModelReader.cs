@@ -23,9 +23,6 @@ internal ref struct ModelReader(ReadOnlySpan<byte> bytes)
 
     public void Skip(int count) => ReadBytes(count);
 
-    /// <summary>Skips as much as there is.</summary>
-    public void SkipUpTo(long count) => rest = rest[(int)Math.Min(count, rest.Length)..];
-
     public byte ReadByte() => ReadBytes(1)[0];
 
     public ushort ReadUInt16() => BinaryPrimitives.ReadUInt16LittleEndian(ReadBytes(2));

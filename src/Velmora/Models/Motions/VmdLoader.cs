@@ -44,15 +44,12 @@ public static partial class VmdLoader
         file.Skip(HeaderSize);
         ReadBones(ref file, motion);
         ReadMorphs(ref file, motion);
-        SkipFrames(ref file, CameraFrameSize);
-        SkipFrames(ref file, LightFrameSize);
 
-        // Old files end here.
-        if (file.Left > 8)
-        {
-            SkipFrames(ref file, ShadowFrameSize);
+        // Old files end behind the lights or the shadows, and a section that is cut short is the last one.
+        bool goesOn = SkipFrames(ref file, CameraFrameSize) && SkipFrames(ref file, LightFrameSize)
+            && file.Left > 8 && SkipFrames(ref file, ShadowFrameSize) && file.Left > 0;
+        if (goesOn)
             ReadSwitches(ref file, motion);
-        }
 
         return motion;
     }
@@ -178,8 +175,16 @@ public static partial class VmdLoader
         return list;
     }
 
-    /// <summary>A last section may be shorter than it says.</summary>
-    private static void SkipFrames(ref ModelReader file, int size) => file.SkipUpTo(Math.Max(0L, file.ReadInt32()) * size);
+    /// <summary>Skips a section; false when the file ends before it does.</summary>
+    private static bool SkipFrames(ref ModelReader file, int size)
+    {
+        long length = Math.Max(0L, file.ReadInt32()) * size;
+        if (length > file.Left)
+            return false;
+
+        file.Skip((int)length);
+        return true;
+    }
 
     private static string ReadName(ref ModelReader file, int length) => Decode(file.ReadBytes(length)).Replace("\n", "");
 

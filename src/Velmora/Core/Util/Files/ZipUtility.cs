@@ -39,11 +39,11 @@ public static class ZipUtility
     {
         // Found before the archive is there, which may lie in the same folder.
         string target = Path.GetFullPath(archive);
-        Entry[] found = [.. entries.Where(entry => Path.GetFullPath(entry.Path) != target)];
-        string unfinished = $"{archive}.part";
+        string unfinished = $"{target}.part";
+        Entry[] found = [.. entries.Where(entry => Path.GetFullPath(entry.Path) is var path && path != target && path != unfinished)];
         try
         {
-            using (ZipArchive zip = ZipFile.Open(unfinished, ZipArchiveMode.Create))
+            using (var zip = new ZipArchive(File.Create(unfinished), ZipArchiveMode.Create))
             {
                 foreach (Entry entry in found)
                 {
