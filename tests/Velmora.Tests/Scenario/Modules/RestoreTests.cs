@@ -122,7 +122,9 @@ public sealed class RestoreTests : ModuleTest
 
         List<(string What, string How)> resting = [.. Describe()];
         SortedSet<string> moving = new(StringComparer.Ordinal);
-        for (int i = 0; i < 8; i++)
+
+        // Longer than the rests of anything that moves now and then.
+        for (int i = 0; i < 14; i++)
         {
             Step(0.2f);
             List<(string What, string How)> now = [.. Describe()];
