@@ -22,7 +22,7 @@ internal static class GameServer
 
         string addressFile = ServerFolder.AddressFile(options.Data);
         string address = app.Urls.First();
-        await File.WriteAllTextAsync(addressFile, address);
+        await File.WriteAllLinesAsync(addressFile, [address, games.Greeting]);
         log.Write($"Serving {options.Data} at {address}");
 
         // From here on games look elsewhere, so that none comes too late.

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Velmora.LocalServer;
 
 /// <summary>
@@ -11,9 +13,13 @@ internal sealed class Games(ServerLog log)
 
     private readonly Lock gate = new();
     private int count;
-    private DateTime lonelyUntil = DateTime.UtcNow + FirstGame;
+    private TimeSpan patience = FirstGame;
+    private long lastChange = Stopwatch.GetTimestamp();
 
-    /// <summary>Says at once that this is the game's own server, and then nothing more.</summary>
+    /// <summary>Tells games that they have found this server and no other one, which may have had its address before.</summary>
+    public string Greeting { get; } = $"Velmora {Guid.NewGuid():N}";
+
+    /// <summary>Greets at once, and then says nothing more.</summary>
     public async Task Stay(HttpContext context)
     {
         IHostApplicationLifetime server = context.RequestServices.GetRequiredService<IHostApplicationLifetime>();
@@ -21,7 +27,7 @@ internal sealed class Games(ServerLog log)
         Change(+1);
         try
         {
-            await context.Response.WriteAsync("Velmora\n", end.Token);
+            await context.Response.WriteAsync(Greeting, end.Token);
             await context.Response.Body.FlushAsync(end.Token);
             await Task.Delay(Timeout.Infinite, end.Token);
         }
@@ -47,7 +53,8 @@ internal sealed class Games(ServerLog log)
         lock (gate)
         {
             count += difference;
-            lonelyUntil = DateTime.UtcNow + NextGame;
+            patience = NextGame;
+            lastChange = Stopwatch.GetTimestamp();
             log.Write($"{count} {(count == 1 ? "game is" : "games are")} here.");
         }
     }
@@ -55,6 +62,6 @@ internal sealed class Games(ServerLog log)
     private bool IsLonely()
     {
         lock (gate)
-            return count == 0 && DateTime.UtcNow > lonelyUntil;
+            return count == 0 && Stopwatch.GetElapsedTime(lastChange) > patience;
     }
 }

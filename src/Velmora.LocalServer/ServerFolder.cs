@@ -8,7 +8,7 @@ public static class ServerFolder
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Velmora", "server", "server.db");
 
-    /// <summary>Holds the base address of the server that serves this data, such as <c>http://localhost:8000</c>.</summary>
+    /// <summary>Holds the base address of the server that serves this data, such as <c>http://localhost:8000</c>, and its greeting.</summary>
     public static string AddressFile(string data) => Beside(data, "address");
 
     internal static string LogFile(string data) => Beside(data, "log");

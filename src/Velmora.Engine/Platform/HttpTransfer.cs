@@ -16,17 +16,10 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
     private const string FilePrefix = "file://";
     private const int ChunkSize = 64 * 1024;
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler
-    {
-        AutomaticDecompression = DecompressionMethods.None,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        RequestHeaderEncodingSelector = (_, _) => Encoding.UTF8,
-        ResponseHeaderEncodingSelector = (_, _) => Encoding.UTF8,
-        UseCookies = false,
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    private static readonly HttpClient Client = MakeClient(usesProxy: true);
+
+    /// <summary>Many proxies know nothing of servers on this machine.</summary>
+    private static readonly HttpClient ClientForThisMachine = MakeClient(usesProxy: false);
 
     private static int uploads;
 
@@ -100,6 +93,19 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         _ = stop.CancelAsync();
     }
 
+    private static HttpClient MakeClient(bool usesProxy) => new(new SocketsHttpHandler
+    {
+        AutomaticDecompression = DecompressionMethods.None,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        RequestHeaderEncodingSelector = (_, _) => Encoding.UTF8,
+        ResponseHeaderEncodingSelector = (_, _) => Encoding.UTF8,
+        UseCookies = false,
+        UseProxy = usesProxy,
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
     private async Task Run()
     {
         try
@@ -131,7 +137,8 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
     private async Task<byte[]> Exchange()
     {
         using HttpRequestMessage request = CreateRequest();
-        using HttpResponseMessage response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
+        HttpClient client = request.RequestUri is { IsAbsoluteUri: true, IsLoopback: true } ? ClientForThisMachine : Client;
+        using HttpResponseMessage response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
         HearSomething();
 
         StatusCode = (int)response.StatusCode;

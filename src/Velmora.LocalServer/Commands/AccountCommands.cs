@@ -26,9 +26,12 @@ internal static class AccountCommands
     {
         Account account = call.Account;
         FreeTicket rule = call.Session.Library.Players.FreeTicket;
-        if (account.NextTicket == 0 && account.Tickets < rule.UpTo)
+        long next = call.Session.Now.AddMinutes(rule.Minutes).ToUnixTimeSeconds();
+
+        // A clock that was wrong for a while does not make the player wait for years.
+        if (account.NextTicket > next || (account.NextTicket == 0 && account.Tickets < rule.UpTo))
         {
-            account.NextTicket = call.Session.Now.AddMinutes(rule.Minutes).ToUnixTimeSeconds();
+            account.NextTicket = next;
             call.Session.Accounts.Save(account);
         }
 

@@ -11,12 +11,15 @@ namespace Velmora.Server;
 /// <param name="data">The server's data file, beside which its address lies.</param>
 internal sealed class LocalServerLink(string data) : IDisposable
 {
-    private const string Greeting = "Velmora";
     private const string Program = "Velmora.LocalServer";
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(50);
-    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Our server greets at once. A stranger who has its old port may say nothing at all.</summary>
+    private static readonly TimeSpan PatienceForGreeting = TimeSpan.FromSeconds(3);
+
+    private static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly CancellationTokenSource end = new();
     private Task<string?>? search;
@@ -65,20 +68,27 @@ internal sealed class LocalServerLink(string data) : IDisposable
         return null;
     }
 
-    /// <summary>Asks at the address that the last server has left. Its answer begins with a greeting and ends with the server.</summary>
+    /// <summary>
+    /// Asks at the address that the last server has left. The greeting beside it tells the server of this data from all others; the
+    /// answer that begins with it ends with the server.
+    /// </summary>
     private async Task<string?> Greet()
     {
         try
         {
             string file = ServerFolder.AddressFile(data);
-            if (!File.Exists(file))
+            if (!File.Exists(file) || await File.ReadAllLinesAsync(file) is not [var address, var greeting])
                 return null;
 
-            string address = await File.ReadAllTextAsync(file);
-            using var patience = new CancellationTokenSource(Patience);
+            using var patience = new CancellationTokenSource(PatienceForGreeting);
             var answer = new StreamReader(await Client.GetStreamAsync($"{address}/game", patience.Token));
-            if (await answer.ReadLineAsync(patience.Token) != Greeting)
+            var heard = new char[greeting.Length];
+            await answer.ReadBlockAsync(heard, patience.Token);
+            if (new string(heard) != greeting)
+            {
+                answer.Dispose();
                 return null;
+            }
 
             isOpen = true;
             _ = WaitForEnd(answer);

@@ -1,5 +1,6 @@
 using System.Text;
 using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
 using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
@@ -28,6 +29,9 @@ public sealed class DownloadedStoryTests : EngineTest
     {
         storage = new TestStorage();
         reader = new StoryReader(Tap, Wait);
+
+        // The login must not reach the server of somebody who plays on this machine.
+        AppUrlConstants.GameServer = "http://localhost:1";
         Scenes.Load(SceneNames.Global);
         Steps(10);
         ApiManager.Instance.Destroy();

@@ -33,7 +33,7 @@ public sealed class ServerProcess : IDisposable
 
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(10))
         {
-            if (File.Exists(addressFile) && File.ReadAllText(addressFile) is { Length: > 0 } address)
+            if (File.Exists(addressFile) && File.ReadAllLines(addressFile) is [var address, _])
                 return new ServerProcess(process, address);
         }
 

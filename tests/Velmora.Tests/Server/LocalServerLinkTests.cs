@@ -2,6 +2,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
+using Velmora.LocalServer;
 using Velmora.Server;
 using Velmora.Tests.LocalServer;
 
@@ -45,6 +46,19 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         string?[] addresses = await search;
         Assert.NotNull(addresses[0]);
         Assert.Equal(addresses[0], addresses[1]);
+    }
+
+    [Fact]
+    public async Task A_server_of_other_data_that_has_the_old_address_is_left_alone()
+    {
+        using ServerProcess stranger = ServerProcess.Start(Path.Combine(folder.FullName, "stranger.db"));
+        File.WriteAllLines(ServerFolder.AddressFile(Data), [stranger.Address, "Velmora, as the lost server said"]);
+        using var link = new LocalServerLink(Data);
+        Task<string?> search = link.Connect();
+        Run(() => search.IsCompleted);
+        string? address = await search;
+        Assert.NotNull(address);
+        Assert.NotEqual(stranger.Address, address);
     }
 
     void IDisposable.Dispose()

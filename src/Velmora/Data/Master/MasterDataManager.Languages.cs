@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
@@ -67,9 +66,6 @@ public sealed partial class MasterDataManager
         LoadI18nMaster(languageId) && FindLanguage(languageId) is { } language && language.Version == I18nList[languageId].Version;
 
     public void ResponseLanguageList(WireValue value) => OfferLanguages(value.AsListOf(LanguageMasterData.Unpack));
-
-    /// <summary>Takes the list that comes with the answer to a sign-in.</summary>
-    public void ResponseLanguageList(IEnumerable<JsonElement> languages) => OfferLanguages([.. languages.Select(LanguageMasterData.FromJson)]);
 
     /// <summary>Takes the texts of a language, and keeps them for the next run.</summary>
     public void ResponseI18NList(WireValue value)

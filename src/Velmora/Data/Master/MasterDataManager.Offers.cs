@@ -16,14 +16,8 @@ public sealed partial class MasterDataManager
     /// <summary>What the last search has found.</summary>
     public IReadOnlyList<PlovraSearchItem> PlovraSearchResponseData { get; private set; } = [];
 
-    public void ResponsePlovraResource(WireValue value)
-    {
-        var files = new Dictionary<string, DownloadFileInfo>();
-        foreach (DownloadFileInfo file in value.AsListOf(DownloadFileInfo.Unpack))
-            files[file.Hash] = file;
-
-        PlovraResourceResponseData = files;
-    }
+    public void ResponsePlovraResource(WireValue value) =>
+        PlovraResourceResponseData = value.AsListOf(DownloadFileInfo.Unpack).ToDictionary(file => file.Hash);
 
     public void ResponseShopProductList(WireValue value) =>
         ShopProductResponseData = ShopProductResponseData with { ProductList = value.AsListOf(ShopProductData.Unpack) };

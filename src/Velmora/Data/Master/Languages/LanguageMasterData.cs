@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Velmora.Wire;
 
 namespace Velmora.Data.Master.Languages;
@@ -25,24 +24,4 @@ public sealed class LanguageMasterData
         Version = value.TextAt("version"),
         IsoName = value.TextAt("iso"),
     };
-
-    /// <summary>Reads a language as the answer to a sign-in names it, with its number also as text.</summary>
-    /// <exception cref="FormatException">Something is missing or of another kind.</exception>
-    public static LanguageMasterData FromJson(JsonElement value)
-    {
-        try
-        {
-            return new LanguageMasterData
-            {
-                LanguageId = int.Parse(value.GetProperty("id").ToString(), System.Globalization.CultureInfo.InvariantCulture),
-                Title = value.GetProperty("title").GetString(),
-                Version = value.GetProperty("version").GetString(),
-                IsoName = value.GetProperty("iso").GetString(),
-            };
-        }
-        catch (Exception error) when (error is KeyNotFoundException or InvalidOperationException)
-        {
-            throw new FormatException("The list of languages cannot be read.", error);
-        }
-    }
 }
