@@ -75,24 +75,29 @@ public sealed class ChoiceTests : EpisodeTest
         Assert.True(Find("Fly").ChoiceBtn!.IsInteractable);
     }
 
-    [Fact]
-    public void A_paid_option_is_bought_first_and_only_once()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_pays_for_an_option_has_chosen_unless_the_payment_comes_to_nothing(bool isSold)
     {
         MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
         FakeServer server = Make<FakeServer>();
         server.IsSlow = true;
-        server.Answer = _ => WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, 2, 0, 1])])));
-        Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}");
+        server.Answer = _ => isSold ? WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, 2, 0, 1])]))) : null;
+        CommandThread thread = Start("choice(timeLimit:10)\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\nWalk\n{\n() You walk.\n}\n}\n() Too late.");
 
         Tap(Find("Take the ferry").SceneObject);
         Tap(Find("Take the ferry").SceneObject);
+        Tap(Find("Walk").SceneObject);
+        Time.Advance(TimeSpan.FromSeconds(10));
+        Steps(200);
         Assert.Contains("ferry", Assert.Single(server.Batches), StringComparison.Ordinal);
         Assert.NotNull(Page);
 
         server.Deliver!();
-        Steps(10);
-        Assert.Null(Page);
+        Steps(200);
+        Assert.Equal(isSold ? "You ride." : "Too late.", LineAt(thread));
     }
 
     [Fact]

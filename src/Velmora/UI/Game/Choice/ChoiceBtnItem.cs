@@ -149,16 +149,23 @@ public class ChoiceBtnItem : HXUIBase
         return status.Ticket >= product.Tickets && status.Ruby >= product.Rubies;
     }
 
-    /// <summary>Until the answer is there a second tap would buy a second time.</summary>
+    /// <summary>Who leaves the story meanwhile owns the option when the choice comes again.</summary>
     private void Buy(LocalProductData product)
     {
-        SetInteractable(false);
-        ApiManager.Instance.RequestLocalPurchase(
-            GameManager.Instance.GroupScenarioIdentity,
-            product,
-            1,
-            () => StartChoice(product.Key, showsWaiting: true),
-            () => SetInteractable(true));
+        Param.CbPay(true);
+        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1, Take, GiveUp);
+
+        void Take()
+        {
+            if (!IsDestroyed)
+                StartChoice(product.Key, showsWaiting: true);
+        }
+
+        void GiveUp()
+        {
+            if (!IsDestroyed)
+                Param.CbPay(false);
+        }
     }
 
     private void StartChoice(string productKey, bool showsWaiting)
@@ -229,6 +236,9 @@ public class ChoiceBtnItem : HXUIBase
 
         /// <summary>The option was taken before.</summary>
         public bool IsSelected { get; init; }
+
+        /// <summary>Called with true while the option is being paid for, and with false when that came to nothing.</summary>
+        public required Action<bool> CbPay { get; init; }
 
         /// <summary>Called when a button was pressed for good.</summary>
         public required Action CbSelect { get; init; }

@@ -32,10 +32,10 @@ public sealed class ChoicePageItem : HXUIBase
     /// <summary>Shows all options as ones that cannot be taken.</summary>
     public void DisableButtonAll()
     {
-        DisableButtonInteractableAll();
+        SetInteractable(false);
         ChoiceBtnList.ForEach(button => button.ActivateChoice(false));
     }
 
-    /// <summary>Lets no button react any more, not even those that are still arriving.</summary>
-    public void DisableButtonInteractableAll() => SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = false;
+    /// <summary>Whether any button reacts, those that are still arriving among them.</summary>
+    public void SetInteractable(bool isInteractable) => SceneObject.GetOrAddComponent<CanvasGroup>().Interactable = isInteractable;
 }

@@ -38,6 +38,8 @@ public class ChoiceSelectPageWindow : StoryPageWindow
     private ChoiceStartCommand? choice;
     private PlayType answerType;
     private bool isHelpPending;
+    private bool isPaying;
+    private bool isTimeUp;
 
     public CryptoLifeGaugeItem? LifeGauge { get; set; }
 
@@ -160,7 +162,8 @@ public class ChoiceSelectPageWindow : StoryPageWindow
                 Delay = 0.1f * (index + 1),
                 IsFirst = index == 0,
                 IsSelected = taken.Contains(option.Id + 1),
-                CbSelect = () => pages.ForEach(page => page.DisableButtonInteractableAll()),
+                CbPay = SetPaying,
+                CbSelect = () => pages.ForEach(page => page.SetInteractable(false)),
                 CbChoice = () => ServerLogContext.ChoiceSelected = true,
             });
             (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalMessage.Show(MasterDataManager.I18N("CHOICE_FLAG_HELP"), null));
@@ -207,8 +210,21 @@ public class ChoiceSelectPageWindow : StoryPageWindow
             timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 
+    /// <summary>Whoever pays has chosen: no other option reacts, and the time cannot run out before it is known how that ends.</summary>
+    private void SetPaying(bool isOn)
+    {
+        isPaying = isOn;
+        pages.ForEach(page => page.SetInteractable(!isOn));
+        if (isTimeUp)
+            OnTimeIsUp();
+    }
+
     private void OnTimeIsUp()
     {
+        isTimeUp = true;
+        if (isPaying)
+            return;
+
         pages.ForEach(page => page.DisableButtonAll());
         TimeIsUpBanner!.Open(2, "", EndChoice);
     }

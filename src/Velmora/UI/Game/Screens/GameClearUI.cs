@@ -177,11 +177,10 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Tween.Alpha(Title.SceneObject, 1, 0.5f);
     }
 
-    /// <summary>Shows what was won, and lets it fly into the purse, which counts it.</summary>
+    /// <summary>Shows what was won, and lets it fly into the purse, which counts it, unless the story is free and has none.</summary>
     private IEnumerator HandOut(bool isRuby, int number)
     {
-        Purse!.SceneObject.IsActive = true;
-        Purse.SetRubyFlag(isRuby);
+        Purse!.SetRubyFlag(isRuby);
         Purse.UpdateParam();
         Purse.SyncTiming = AssetInfo.SyncTimingType.Manual;
         BonusRuby!.IsActive = isRuby;
@@ -189,6 +188,8 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         BonusNum.SetText($"x{number}");
         Bonus!.IsActive = true;
         yield return Wait.Seconds(1);
+        if (IsFree)
+            yield break;
 
         Transform prize = (isRuby ? BonusRuby : BonusTicket).Transform;
         Transform purse = (isRuby ? Purse.AssetIconRuby : Purse.AssetIconTicket)!.Transform;
