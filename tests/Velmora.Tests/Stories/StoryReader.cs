@@ -124,7 +124,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     }
 
     /// <summary>Where a button can be tapped; none while it does not react or something lies over it.</summary>
-    private static Vector2? Find(Button? button)
+    public static Vector2? Find(Button? button)
     {
         if (button is not { IsInteractable: true })
             return null;

@@ -30,7 +30,8 @@ public static class ModalTemplateTable
         ("MODAL_REVIEW_STORE", "ModalReviewStore"),
         ("MODAL_WEBVIEW", "ModalWebView"),
         ("MODAL_GETTICKET", "ModalGetTicket"),
-        ("MODAL_REWARDED_VIDEO", "ModalRewardedVideo"));
+        ("MODAL_REWARDED_VIDEO", "ModalRewardedVideo"),
+        ("MODAL_CHOICE_FLAG_TUTORIAL", "ModalChoiceFlagTutorial"));
 
     public static string Message => Paths["MODAL_MESSAGE"];
 
@@ -77,4 +78,6 @@ public static class ModalTemplateTable
     public static string GetTicket => Paths["MODAL_GETTICKET"];
 
     public static string RewardedVideo => Paths["MODAL_REWARDED_VIDEO"];
+
+    public static string ChoiceFlagTutorial => Paths["MODAL_CHOICE_FLAG_TUTORIAL"];
 }

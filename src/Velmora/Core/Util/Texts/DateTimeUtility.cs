@@ -5,6 +5,9 @@ public static class DateTimeUtility
 {
     public static double NowUnixSeconds() => ToUnixSeconds(Clock.UtcNow);
 
+    /// <summary>Seconds as hours, minutes and seconds: "01:02:05".</summary>
+    public static string FormatCountdown(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
     /// <summary>Whole seconds, rounded down, also before 1970.</summary>
     public static double ToUnixSeconds(DateTime time) => Math.Floor((time.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
 }

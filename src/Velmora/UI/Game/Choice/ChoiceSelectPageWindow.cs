@@ -7,7 +7,6 @@ using Velmora.Minigames;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
-using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game.Hud;
@@ -111,7 +110,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow
         ShowPresentHelp(startDelay: 0);
     }
 
-    private static void ShowPresentHelp(float startDelay)
+    internal static void ShowPresentHelp(float startDelay)
     {
         UserDataManager user = UserDataManager.Instance;
         if (user.UserLocal.IsViewedBallonHelpPresent)
@@ -137,7 +136,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow
         return usesBackground ? "ChoiceHalfBtnItem" : "ChoiceNormalBtnItem";
     }
 
-    private static bool MustBeBought(ChoiceCommand option) =>
+    internal static bool MustBeBought(ChoiceCommand option) =>
         MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
         && UserDataManager.Instance.GetLocalProductNum(product) == 0;
 
@@ -166,7 +165,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow
                 CbSelect = () => pages.ForEach(page => page.SetInteractable(false)),
                 CbChoice = () => ServerLogContext.ChoiceSelected = true,
             });
-            (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalMessage.Show(MasterDataManager.I18N("CHOICE_FLAG_HELP"), null));
+            (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalChoiceFlagTutorial.Show());
         }
     }
 

@@ -1,5 +1,6 @@
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants.Templates;
+using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
@@ -64,8 +65,6 @@ public sealed class ModalCommonMenu : HXUIModal
 
     protected override void OnFrame() => ShowWaits();
 
-    private static string Format(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
-
     private void ShowWaits()
     {
         if (User is not { } user || !Ticket!.SceneObject.IsActive)
@@ -77,11 +76,11 @@ public sealed class ModalCommonMenu : HXUIModal
         long tillVideo = user.GetTimeTillVideoBonus();
         Ticket.Interactable = GetMark!.IsActive = tillVideo < 1;
         TicketNote!.SceneObject.IsActive = tillVideo >= 1;
-        TicketNote.Text = string.Format(MasterDataManager.I18N("KVS22_S01_BUTTON_TOGETTICKET"), Format(Math.Max(0, tillVideo)));
+        TicketNote.Text = string.Format(MasterDataManager.I18N("KVS22_S01_BUTTON_TOGETTICKET"), DateTimeUtility.FormatCountdown(Math.Max(0, tillVideo)));
 
         long tillTicket = user.GetTimeTillRefillTicekt();
         TicketTime!.SceneObject.IsActive = user.IsRefillingTicket && tillTicket >= 1;
-        TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), Format(Math.Max(0, tillTicket)));
+        TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), DateTimeUtility.FormatCountdown(Math.Max(0, tillTicket)));
     }
 
     private void OnOpenShopRuby() => Close(() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: true));

@@ -1,0 +1,104 @@
+using Velmora.Core.Util.Texts;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Shop;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game.Hud;
+
+/// <summary>
+/// A fuller bar of buttons for episodes: auto play, fast forward, the way home and a video with a reward. It serves where a
+/// template carries it in place of the header.
+/// </summary>
+public sealed class GameUI : HXUIGameComponent, GameHudDisplay
+{
+    public Toggle? AutoMode { get; set; }
+
+    /// <summary>Everything that makes room while the story goes on by itself.</summary>
+    public SceneObject? Others { get; set; }
+
+    public Button? VideoBonusButton { get; set; }
+
+    /// <summary>Counts down to the next video.</summary>
+    public Label? Timer { get; set; }
+
+    /// <summary>Tells that there is something new in the mini-games.</summary>
+    public SceneObject? Badge { get; set; }
+
+    [Transient]
+    public bool Visible
+    {
+        get;
+        set => SceneObject.IsActive = field = value;
+    }
+
+    public override void Init()
+    {
+        Visible = false;
+        Badge!.IsActive = UserDataManager.FindInstance()?.MiniGameStatus.IsShown == true;
+        GameUIManager.Instance.OnPlovraAccelerate.Add(() => ShowAutoMode(true));
+        GameUIManager.Instance.OnPlovraAccelerateStops.Add(() => ShowAutoMode(false));
+    }
+
+    public void OnTap()
+    {
+    }
+
+    public void OnNext()
+    {
+    }
+
+    public void OnOpenEventUI()
+    {
+    }
+
+    public void OnCloseEventUI()
+    {
+    }
+
+    protected override void OnFrame()
+    {
+        bool isOffered = UserDataManager.FindInstance() is { IsVideoBonusAvailable: true };
+        VideoBonusButton!.SceneObject.IsActive = isOffered;
+        if (!isOffered)
+            return;
+
+        long wait = UserDataManager.Instance.GetTimeTillVideoBonus();
+        VideoBonusButton.Interactable = wait < 1;
+        Timer.SetText(wait < 1 ? "" : DateTimeUtility.FormatCountdown(wait));
+    }
+
+    private void ShowAutoMode(bool isOn)
+    {
+        if (IsDestroyed)
+            return;
+
+        Others!.IsActive = !isOn;
+        if (!isOn)
+            AutoMode!.IsChecked = false;
+    }
+
+    private void OnAutoMode(bool isOn)
+    {
+        if (isOn)
+            GameManager.Instance.AutoNormal();
+        else
+            GameManager.Instance.AutoStop();
+    }
+
+    private void OnFastFoward(bool isOn)
+    {
+        if (isOn)
+            GameManager.Instance.Auto();
+        else
+            GameManager.Instance.AutoStop();
+    }
+
+    private void OnHome() => GameManager.Instance.BackToHome();
+
+    private void OnVideoBonus() => ModalMessage.Show(
+        string.Format(MasterDataManager.I18N("GET_ADBONUS_POINT"), UserDataManager.Instance.VideoBonus), VideoBonus.Offer, () => { });
+}

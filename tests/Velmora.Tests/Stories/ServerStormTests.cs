@@ -1,0 +1,317 @@
+using System.Globalization;
+using System.IO.Compression;
+using System.Numerics;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+using Velmora.Core.Configuration;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Tests;
+using Velmora.Engine.UI.Controls;
+using Velmora.Scenario;
+using Velmora.Scenario.Commands;
+using Velmora.Tests.LocalServer;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>
+/// Somebody plays a story that costs something and presses whatever there is, while the server is killed and comes back, and the
+/// game too. The story must come to its end all the same, from where it was left, and the money must add up.
+/// </summary>
+public sealed class ServerStormTests : EngineTest, IDisposable
+{
+    private const string Package = "story.storm";
+    private const int StartRubies = 500;
+    private const int StartTickets = 500;
+
+    /// <summary>What brings the player on, whatever is open; the first of them that can be pressed.</summary>
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close", "Later", "cancel"];
+
+    private static readonly string[] Chapters =
+    [
+        """
+        () One.
+        set_expression(EFLG_steps++)
+        choice
+        {
+        Take the lamp @if(lamp)
+        {
+        () It is warm.
+        }
+        Walk in the dark
+        {
+        () It is cold.
+        }
+        }
+        () The first chapter ends.
+        """,
+        """
+        set_expression(EFLG_steps++)
+        () Two.
+        check_point(pier)
+        () The planks are wet.
+        choice
+        {
+        Run
+        {
+        game_over(revert:pier, skip:shore)
+        }
+        Walk
+        {
+        () Slowly.
+        }
+        }
+        check_point(shore)
+        () The second chapter ends.
+        """,
+        """
+        set_expression(EFLG_steps++)
+        () Three.
+        if(exp:EFLG_steps!=3)
+        {
+        () Something was done twice, or not at all.
+        }
+        choice
+        {
+        Stay @if(boat)
+        {
+        set_expression(CFLG_ending = 2)
+        }
+        Go
+        }
+        () The last chapter ends.
+        """,
+    ];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-storm-").FullName;
+    private readonly List<string> mistakes = [];
+    private readonly List<string> told = [];
+    private Random random = new();
+    private ServerProcess server;
+
+    public ServerStormTests()
+    {
+        WriteStory();
+        server = ServerProcess.Start(DataFile, "--stories", folder);
+        StartGame();
+    }
+
+    private string History => string.Join("\n", told.TakeLast(40));
+
+    private string DataFile => Path.Combine(folder, "server.db");
+
+    private static (int Chapter, int Command)? Line =>
+        GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save, ActiveThread: { } thread }
+        && thread.Alive() is { STATUS: CommandThread.COMMAND_STATUS.WAITING }
+        && CommandThread.GetCommand(thread.CommandId, thread.Commands) is TextCommand
+        && GameUIManager.FindInstance() is { LockedNext: false }
+            ? (save.ChapterId, thread.CommandId)
+            : null;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Neither_place_nor_money_is_lost_when_server_and_game_die(int seed)
+    {
+        int rounds = int.Parse(Environment.GetEnvironmentVariable("STORM_ROUNDS") ?? "2", CultureInfo.InvariantCulture);
+        random = new Random(seed * rounds);
+        for (int round = 0; round < rounds; round++)
+        {
+            for (int i = 0; i < 150; i++)
+                Act();
+
+            ReadToTheEnd();
+            CheckBalances();
+        }
+
+        Assert.Empty(mistakes);
+    }
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        server.Dispose();
+        SqliteConnection.ClearAllPools();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private void Act()
+    {
+        switch (random.Next(60))
+        {
+            case 0:
+                server.Kill();
+                Wait(random.Next(30));
+                StartServer();
+                break;
+            case 1:
+                RestartGame();
+                break;
+            case < 5:
+                Backend.Next.Keys.Add(Key.Escape);
+                Wait(1);
+                Backend.Next.Keys.Clear();
+                break;
+            case < 15:
+                Wait(random.Next(20));
+                break;
+            case < 25:
+                Touch(Screen.Size * new Vector2(random.NextSingle(), random.NextSingle()));
+                break;
+            default:
+                Button[] buttons = [.. Scenes.FindAll<Button>().Where(button => StoryReader.Find(button) is not null)];
+                Touch(buttons.Length > 0 && random.Next(3) > 0 ? StoryReader.Find(buttons[random.Next(buttons.Length)])!.Value : Screen.Size / 2);
+                break;
+        }
+    }
+
+    /// <summary>The game dies without a word, and goes on with the line that was there.</summary>
+    private void RestartGame()
+    {
+        (int Chapter, int Command)? left = Line;
+        StartGame();
+        if (left is null)
+            return;
+
+        GoOnUntil(() => Line is not null);
+        Assert.True(left == Line, $"The line {left} was left, and {Line} comes after:\n{History}");
+    }
+
+    private void ReadToTheEnd()
+    {
+        bool wasLast = false;
+        GoOnUntil(() =>
+        {
+            wasLast |= Line is { Chapter: 3 };
+            return wasLast && !GameManager.Instance.IsInGame && Scenes.FindObject("Begin") is not null;
+        });
+    }
+
+    private void GoOnUntil(Func<bool> isThere)
+    {
+        for (int waits = 0; !isThere();)
+        {
+            Assert.True(waits++ < 2000, $"Nothing more happens after:\n{History}");
+            if (FindWayOn() is { } point)
+            {
+                waits = 0;
+                Touch(point);
+            }
+            else
+            {
+                Wait(1);
+            }
+        }
+    }
+
+    private Vector2? FindWayOn()
+    {
+        Button[] buttons = [.. Scenes.FindAll<Button>()];
+        foreach (string name in WaysOn)
+        {
+            if (buttons.Where(button => button.Name == name).Select(StoryReader.Find).FirstOrDefault(place => place is not null) is { } way)
+                return way;
+        }
+
+        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
+            return Array.TrueForAll(options, option => option.IsFinishAnim) ? StoryReader.Find(options[random.Next(options.Length)].ChoiceBtn) : null;
+
+        return Line is not null ? Screen.Size * new Vector2(0.5f, 0.6f) : null;
+    }
+
+    private void Touch(Vector2 point)
+    {
+        told.Add($"tap {Scenes.FindAll<Button>().FirstOrDefault(button => StoryReader.Find(button) is { } place && Vector2.Distance(place, point) < 10)?.Name ?? "somewhere"} at {Line}");
+        Backend.Next.Pointer = point;
+        Backend.Next.Buttons[0] = true;
+        Wait(1);
+        Backend.Next.Buttons[0] = false;
+        Wait(1);
+    }
+
+    /// <summary>The server answers in real time.</summary>
+    private void Wait(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            Thread.Sleep(1);
+            Step(0.1f);
+        }
+    }
+
+    private void StartGame()
+    {
+        GameLoop.Start(Backend, Time);
+        told.Add("the game starts");
+        Log.Written += entry =>
+        {
+            if (entry.Kind is not LogKind.Info)
+                told.Add(entry.Message);
+
+            if (entry.Kind is LogKind.Exception || entry.Message.Contains("twice"))
+                mistakes.Add($"{entry.Message}\n{entry.Stack}");
+        };
+        MVPConfigAsset.ChosenStory = Package;
+        AppUrlConstants.GameServer = server.Address;
+        Scenes.Load(SceneNames.Global);
+    }
+
+    private void StartServer()
+    {
+        told.Add("the server starts");
+        server.Dispose();
+        server = ServerProcess.Start(DataFile, "--stories", folder);
+        AppUrlConstants.GameServer = server.Address;
+    }
+
+    /// <summary>Rubies only buy options, and come once for each chapter. Nobody can have paid for more than was there.</summary>
+    private void CheckBalances()
+    {
+        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
+        database.Open();
+        Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), Read("select rubies from accounts"));
+
+        long Count(string table) => Read($"select count(*) from {table}");
+
+        long Read(string query)
+        {
+            using SqliteCommand command = database.CreateCommand();
+            command.CommandText = query;
+            return (long)command.ExecuteScalar()!;
+        }
+    }
+
+    private void WriteStory()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "bin"));
+        File.WriteAllText(Path.Combine(folder, "players.json"), $$"""{ "start": { "rubies": {{StartRubies}}, "tickets": {{StartTickets}} } }""");
+        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
+            {
+              "id": 77, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }, { "key": "boat", "rubies": 7 }],
+              "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "isTrue": true }],
+              "prices": { "chapter": { "tickets": 1 }, "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
+            }
+            """);
+
+        (string Name, byte[] Bytes)[] files =
+        [
+            ("stage.xml", Encoding.UTF8.GetBytes("""<canvas w="828" h="1472"><layer name="sky" camera="background"/></canvas>""")),
+            .. Chapters.Select((script, index) => ($"chapter{index + 1}.txt", Encoding.UTF8.GetBytes(script))),
+        ];
+        string assets = string.Concat(files.Select(file =>
+            $"""<asset hash="{Convert.ToHexStringLower(SHA256.HashData(file.Bytes))}" path="{file.Name}"/>"""));
+        string chapters = string.Concat(Chapters.Select((_, index) =>
+            $"""<chapter id="{index + 1}" name="{index + 1}" path="chapter{index + 1}.txt" canvas="stage.xml"><assets>{assets}</assets></chapter>"""));
+        using ZipArchive package = ZipFile.Open(Path.Combine(folder, "bin", $"{Package}.zip"), ZipArchiveMode.Create);
+        foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
+            $"""<manifest name="Storm" package="{Package}" version="1"><engine version="1"/><episodes><episode id="1" name="Storm"><chapters>{chapters}</chapters></episode></episodes></manifest>"""))))
+        {
+            using Stream file = package.CreateEntry(name).Open();
+            file.Write(bytes);
+        }
+    }
+}
