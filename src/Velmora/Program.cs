@@ -2,7 +2,6 @@ using Velmora;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Backends.Desktop;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -26,7 +25,7 @@ try
     if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 
-    var window = new DesktopBackend("Velmora", options.Size, background: Color.Hex(0x1C2544FF));
+    var window = new DesktopBackend("Velmora", options.Size, background: GameColors.Night);
     GameLoop.Start(window);
     MVPConfigAsset.ChosenStory = options.Story;
     NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: scene is null);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Data.Stories;
@@ -163,7 +164,7 @@ public sealed partial class GameManager
         GameUIManager.CloseAllModals();
         ui.LockedNext = true;
         GlobalSceneManager.IsCurtainClosing = true;
-        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, Go, FadeScreenUI.FadeColor.BLACK);
+        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, Go, GameColors.Night);
 
         void Go()
         {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Audio;
+using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Downloads;
@@ -66,7 +67,7 @@ public sealed partial class GameManager
                 ui.LoadComponentsEditor();
 
             LoadComponents();
-            ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
+            ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, GameColors.Night);
             SetAutoSpeed(UserDataManager.FindInstance()?.UserLocal.AutoDialogSpeed ?? GetAutoModeSpeed());
             opening?.Stop();
             opening = StartTask(script is null ? Open(manifest) : Open(() => OpenScript(script, plovra.PackageName)));
@@ -227,7 +228,7 @@ public sealed partial class GameManager
         ActiveThread?.Run();
         yield return null;
 
-        yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, FadeScreenUI.FadeColor.BLACK);
+        yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, GameColors.Night);
         ui.LockedNext = false;
     }
 }

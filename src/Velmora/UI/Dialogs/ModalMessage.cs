@@ -1,5 +1,6 @@
 using Velmora.Data.Master;
 using Velmora.Engine.Animation;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
@@ -25,6 +26,9 @@ public sealed class ModalMessage : HXUIModal
     public const string PARAM_OKBTN_TEXT = "okBtnText";
     public const string PARAM_CANCELBTN_TEXT = "cancelBtnText";
 
+    /// <summary>True gives OK the colour of what the player leaves or loses.</summary>
+    public const string PARAM_IS_FAREWELL = "isFarewell";
+
     /// <summary>Chooses the frame "dialog_" + size.</summary>
     public const string PARAM_DLG_SIZE = "dlgSize";
 
@@ -33,6 +37,11 @@ public sealed class ModalMessage : HXUIModal
 
     /// <summary>An action for when something else hides the dialog.</summary>
     public const string PARAM_CALLBACK_DISABLE = "cbDisable";
+
+    /// <summary>The colours of OK where it takes something away.</summary>
+    public Color FarewellColor { get; set; }
+
+    public Color FarewellTextColor { get; set; }
 
     public static ModalMessage? Show(string message, Action? onOk, Action? onCancel = null) => Show(message, null, onOk, onCancel);
 
@@ -59,6 +68,9 @@ public sealed class ModalMessage : HXUIModal
 
         SetButton("ok", PARAM_OKBTN_TEXT, "BUTTON_OK", OnClickOk);
         SetButton("cancel", PARAM_CANCELBTN_TEXT, "BUTTON_CANCEL", OnClickCancel);
+        if (GetParameter<bool>(PARAM_IS_FAREWELL))
+            ColourFarewell();
+
         bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
         Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
         Find<Button>(canCancel ? "cancel" : "ok")?.SceneObject.AddComponent<BackButtonItem>();
@@ -92,6 +104,13 @@ public sealed class ModalMessage : HXUIModal
         button.Click.Add(onClick);
         button.SceneObject.GetComponentBelow<Label>(includeInactive: true)
             .SetText(GetText(captionParameter) ?? MasterDataManager.I18N(usualCaption));
+    }
+
+    private void ColourFarewell()
+    {
+        Button? ok = Find<Button>("ok");
+        ok?.SceneObject.GetComponent<Image>()?.Color = FarewellColor;
+        ok?.SceneObject.GetComponentBelow<Label>(includeInactive: true)?.Color = FarewellTextColor;
     }
 
     /// <summary>The frame around the panel; when the template has one of the wished size, the panel moves there.</summary>

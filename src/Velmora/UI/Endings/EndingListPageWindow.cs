@@ -117,8 +117,14 @@ public sealed class EndingListPageWindow : HXUIWindow
         if (GetParameter<bool>(PARAM_IS_TITLE) && !GameManager.Instance.HasPlaceToContinue())
             Agree(ending, isOpen);
         else
-            ModalMessage.Show(
-                MasterDataManager.I18N("KVS15_P10_DLG_DETAIL"), MasterDataManager.I18N("KVS15_P10_DLG_TITLE"), () => Agree(ending, isOpen), () => { });
+            ModalMessage.Show(new()
+            {
+                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS15_P10_DLG_TITLE"),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS15_P10_DLG_DETAIL"),
+                [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
+                [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+                [ModalMessage.PARAM_IS_FAREWELL] = true,
+            });
     }
 
     private void Agree(EndingListResponse.Ending ending, bool isOpen)

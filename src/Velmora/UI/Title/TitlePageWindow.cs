@@ -137,8 +137,15 @@ public sealed class TitlePageWindow : HXUIWindow
             PlayPackage(fromStart: true);
     });
 
-    private void OnClickNewGame() => ModalMessage.Show(
-        MasterDataManager.I18N("TITLE_BEGIN_AGAIN_MESSAGE"), MasterDataManager.I18N("TITLE_BEGIN_AGAIN"), OnClickBegin, () => { });
+    private void OnClickNewGame() => ModalMessage.Show(new()
+    {
+        [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("EPISODE_DATA_RESET_TITLE"),
+        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("EPISODE_DATA_RESET_MESSAGE"),
+        [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("TITLE_BEGIN_AGAIN"),
+        [ModalMessage.PARAM_CALLBACK_OK] = (Action)OnClickBegin,
+        [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+        [ModalMessage.PARAM_IS_FAREWELL] = true,
+    });
 
     private void OnClickEndingList()
     {

@@ -23,7 +23,7 @@ internal sealed class FramePainter
     private int timesShown;
     private DrawList list = new();
 
-    /// <param name="background">What the window shows while there is nothing to draw.</param>
+    /// <param name="background">What the window shows where nothing is drawn.</param>
     public FramePainter(Color background)
     {
         this.background = background;
@@ -31,7 +31,7 @@ internal sealed class FramePainter
     }
 
     /// <summary>
-    /// Draws on a part of the window and leaves the rest of it dark. A frame that looks like the last one is left out,
+    /// Draws on a part of the window and leaves the rest of it in the colour of the background. A frame that looks like the last one is left out,
     /// unless the window needs it; the answer tells whether there is something new to show.
     /// </summary>
     public bool Paint(DrawList drawn, (int Width, int Height) window, PixelArea view, bool isNeeded)
@@ -54,7 +54,7 @@ internal sealed class FramePainter
             return false;
 
         card.BeginFrame(geometry.Vertices);
-        Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), ShowsNothing ? background : Color.Black);
+        Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), background);
 
         var screen = new Surface(0, 0, view);
         int lastTreatment = list.Passes.FindLastIndex(TreatsFrame);
@@ -96,9 +96,6 @@ internal sealed class FramePainter
 
         return true;
     }
-
-    private bool ShowsNothing =>
-        geometry.Batches(..).IsEmpty && list.Solids.Count == 0 && list.Passes.TrueForAll(pass => pass.Camera?.ClearColor is null);
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
 

@@ -113,6 +113,7 @@ public sealed class ModalCommonMenu : HXUIModal
         [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(message),
         [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N(answer),
         [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
+        [ModalMessage.PARAM_IS_FAREWELL] = true,
         [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() =>
         {
             // No line may go by in the dark.

@@ -57,7 +57,7 @@ public class FadeScreenUI : HXUIGameWindow
     }
 
     /// <summary>A fade that a task can wait for; one that takes its place meanwhile is waited for too.</summary>
-    public IEnumerator FadeTask(FadeType type, float seconds, FadeColor color)
+    public IEnumerator FadeTask(FadeType type, float seconds, Color color)
     {
         Fade(type, seconds, onFinish: null, color);
         do

@@ -184,7 +184,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_TITLE"),
             [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_DESC"),
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_BUTTON_OK"),
-            [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("BUTTON_CANCEL"),
+            [ModalMessage.PARAM_IS_FAREWELL] = true,
             [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => StartTask(GiveUp())),
             [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
         });
