@@ -50,7 +50,11 @@ public sealed class StoryPackageTests : StageTest
             mistakes.Add($"{chapter.Canvas}: the story has no file {asset}.");
 
         List<ScenarioCommand> commands = ScriptParserV1.Parse(ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!);
-        mistakes.AddRange(ChapterCheck.FindMistakes(chapter.Path!, commands, layout, UIModule.LoadNicknames().Keys));
+        Dictionary<string, string> speakers = UIModule.LoadNicknames();
+        mistakes.AddRange(ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys));
+        mistakes.AddRange(speakers
+            .Where(speaker => speaker.Key.StartsWith("[name:", StringComparison.Ordinal) && speaker.Value != speaker.Key)
+            .Select(speaker => $"canvas: the reader is always called {speaker.Value}, not by the chosen name."));
         foreach (TextCommand text in commands.OfType<TextCommand>().Where(text => !Fits(text.Text.Trim())))
             mistakes.Add($"{chapter.Path}:{text.Line}: the text does not fit into two lines.");
     }

@@ -51,14 +51,19 @@ public sealed partial class GameManager
     {
         ApiManager server = ApiManager.Instance;
         GroupEpisodeClearResponse? clear = null;
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
             server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save, onSuccess, onFailed));
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGroupEpisodeClear(
             plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity, Take(onSuccess), onFailed));
+        wait.Alive()?.Hide();
 
         UserDataManager.Instance.SetGameClearInfo(
             clear?.ClearBonuses.FirstOrDefault() ?? default, clear?.VideoBonuses.FirstOrDefault() ?? default, clear?.ClearEndingId ?? 0);
         AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
+
+        // Many a script ends in the dark, which would lie over what comes now.
+        GameUIManager.Instance.FadeScreen?.Clear(FadeSeconds);
         if (GetChapterManifest(1) is { } next)
         {
             GameUIManager.Instance.ShowGameClearUI(

@@ -46,6 +46,13 @@ public class FadeScreenUI : HXUIGameWindow
         fade.Start(SceneObject, from, to, seconds * Math.Abs(to - from), SetAlpha, () => Finish(type is FadeType.OUT, onFinish));
     }
 
+    /// <summary>Clears a screen that a script left covered.</summary>
+    public void Clear(float seconds)
+    {
+        if (Cover!.SceneObject.IsActive)
+            Fade(FadeType.IN, seconds, onFinish: null, Cover.Color);
+    }
+
     /// <summary>Lets the colour flare up for a moment.</summary>
     public virtual void Flash(float r, float g, float b, Action? onFinish)
     {
