@@ -9,6 +9,7 @@ const line = `stroke="${ink}" stroke-width="3" stroke-linejoin="round" stroke-li
 
 draw('boat_dark', 560, 330, boat(false));
 draw('boat_lit', 560, 330, boat(true));
+draw('boat_keeper', 560, 330, boat(true, 'orrin'));
 for (const [name, label, colour, deep] of [['tea', 'TEA', '#4f8f86', '#2f6068'], ['matches', 'MATCHES', '#d9604f', '#a03c45'], ['biscuits', 'BISCUITS', '#f0b64f', '#c07f35']]) draw(`tin_${name}`, 240, 300, tin(label, colour, deep));
 for (const answer of ['blank', 'no', 'yes']) draw(`form_${answer}`, 560, 760, form(answer), { density: 2 });
 
@@ -20,7 +21,7 @@ for (const answer of ['blank', 'iya']) draw(`form13_${answer}`, 560, 620, formTh
 // Pictures of options: the first of three is twice as wide. Their text lies on the lowest quarter.
 draw('choice/cup', 720, 248, table(cup(), 720), { density: 2 });
 draw('choice/pinks', 348, 248, table(pinks()), { density: 2 });
-draw('choice/tea', 348, 248, table(`<g transform="translate(96 -8) scale(0.66)">${tin('TEA', '#4f8f86', '#2f6068')}</g>`), { density: 2 });
+draw('choice/tea', 348, 248, table(`<g transform="translate(104 4) scale(0.58)">${tin('TEA', '#4f8f86', '#2f6068')}</g>`), { density: 2 });
 
 function draw(name, width, height, content, { density = 1.5 } = {}) {
     paint(`${folder}/${name.includes('/') ? name : `stage/things/${name}`}.png`, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`, { width: width * density, height: height * density });

@@ -1,13 +1,22 @@
-// Pictures of the endings, by their place in the list: the lamp burns on, the lamp is out, the morning after.
+// Pictures of the endings, by their place in the list: the keeper leaves, the boat comes again, and all of Farrow has a light on.
+import { boat } from '../last-lamp/places/boat.mjs';
+import * as gallery from '../last-lamp/places/gallery.mjs';
 import { paint } from '../lib/picture.mjs';
 import { beam, clouds, cottage, frame, glow, headland, hills, hours, lighthouse, sea, sky, stars } from '../scenery/coast.mjs';
 
 const pictures = process.argv[2];
-const area = { x: -190, y: 150, width: 1240, height: 545 };
 
-const scene = (hour, lamp) => sky(hour) + stars(hour) + clouds(hour) + hills(hour) + sea(hour, { lamp })
-    + (lamp ? beam() : '') + headland(hour) + cottage(hour) + lighthouse(hour, { lamp }) + (lamp ? glow() : '');
+const coast = (hour, lamp, rower) => sky(hour) + stars(hour) + clouds(hour) + hills(hour) + sea(hour, { lamp })
+    + (lamp ? beam() : '') + headland(hour) + cottage(hour) + lighthouse(hour, { lamp }) + (lamp ? glow() : '')
+    + `<g transform="translate(${rower === 'orrin' ? -130 : 60} 800) scale(0.62)">${boat(true, rower)}</g>`;
 
-const endings = [[hours.night, 1], [hours.night, 0], [hours.dawn, 0]];
-endings.forEach(([hour, lamp], index) =>
-    paint(`${pictures}/Endings/ending_banner_000${index + 1}.png`, frame(scene(hour, lamp), area), { width: 1240, height: 545, colours: 256 }));
+const town = gallery.far(hours.night) + gallery.drift(hours.night) + gallery.bay(hours.night) + gallery.farrow(hours.night)
+    + gallery.remembered() + gallery.lit();
+
+const endings = [
+    [coast(hours.dawn, 0, 'orrin'), { x: -210, y: 480, width: 1240, height: 545 }],
+    [coast(hours.dusk, 1, 'chiyo'), { x: -210, y: 480, width: 1240, height: 545 }],
+    [town, { x: 20, y: 270, width: 800, height: 352 }],
+];
+endings.forEach(([scene, area], index) =>
+    paint(`${pictures}/Endings/ending_banner_000${index + 1}.png`, frame(scene, area), { width: 1240, height: 545, colours: 256 }));

@@ -1,3 +1,5 @@
+using Velmora.Engine.Drawing.Effects;
+
 namespace Velmora.Tests.Stories;
 
 /// <summary>A story that is lost can be taken up again.</summary>
@@ -12,5 +14,6 @@ public sealed class GameOverTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Contains(": Three."));
 
         Assert.Equal([": One.", ": Two.", "(game over)", ": Two.", ": Three."], Reader.Read);
+        Assert.DoesNotContain(Scenes.FindAll<CameraEffect>(), effect => effect.Enabled);
     }
 }

@@ -77,10 +77,13 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         LookAt(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().placement);
     }
 
+    /// <summary>Also pages such as that of a game over treat what the cameras see; the next scene knows nothing of it.</summary>
     public override void Init()
     {
         move?.Stop();
         LookAt(new Placement());
+        foreach (CameraManager.CameraType camera in Enum.GetValues<CameraManager.CameraType>())
+            CameraManager.FindInstance()?.AllEffectOff(camera);
     }
 
     protected override void OnFrame()
