@@ -18,7 +18,7 @@ public sealed class CanvasGroup : Component
     public bool IgnoresParents { get; set; }
 
     /// <summary>True when no group on the object or above it keeps its controls from reacting.</summary>
-    internal static bool IsInteractable(SceneObject node)
+    public static bool IsInteractable(SceneObject node)
     {
         for (SceneObject? each = node; each is not null; each = each.Parent)
         {

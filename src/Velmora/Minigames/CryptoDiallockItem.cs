@@ -1,14 +1,21 @@
 using Velmora.Audio;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Events;
 
 namespace Velmora.Minigames;
 
-/// <summary>A dial of a lock. It steps through its values, and behind the last comes the first.</summary>
-public sealed class CryptoDiallockItem : Component
+/// <summary>
+/// A dial of a lock. It steps through its values, and behind the last comes the first. The player presses its halves, turns it with a
+/// finger or with the wheel.
+/// </summary>
+public sealed class CryptoDiallockItem : Component, IDrag, IDragEnd, IScroll
 {
+    private const string RollName = "roll";
+
     private IReadOnlyList<string> values = [];
     private int index;
+    private float wheel;
 
     /// <summary>What is to be seen of the drum, from top to bottom. The middle row shows the value, the next one stands above.</summary>
     public List<Label> Rows { get; set; } = [];
@@ -27,30 +34,73 @@ public sealed class CryptoDiallockItem : Component
         UpdateDisplay();
     }
 
+    private bool CanTurn => values.Count > 0 && CanvasGroup.IsInteractable(SceneObject);
+
+    private float RowHeight => Rows[0].Layout.Size.Y;
+
+    /// <summary>How far the drum stands above its rest.</summary>
+    private float Shift
+    {
+        get => ((LayoutTransform)Drum!.Transform).AnchoredPosition.Y;
+        set => ((LayoutTransform)Drum!.Transform).AnchoredPosition = new(0, value);
+    }
+
+    /// <summary>The drum follows the finger, and the value changes when the next one is nearer.</summary>
+    public void OnDrag(PointerEvent pointer)
+    {
+        var window = (LayoutTransform)Drum!.Transform.Parent!;
+        if (!CanTurn || window.ScreenToLocal(pointer.Position) - window.ScreenToLocal(pointer.Position - pointer.Delta) is not { } way)
+            return;
+
+        Tween.Stop(Drum, RollName);
+        Shift += way.Y;
+        while (Math.Abs(Shift) > RowHeight / 2)
+        {
+            int step = -Math.Sign(Shift);
+            Step(step);
+            Shift += step * RowHeight;
+        }
+    }
+
+    public void OnDragEnd(PointerEvent pointer) => Roll(Shift);
+
+    /// <summary>A touchpad turns by parts of a notch.</summary>
+    public void OnScroll(PointerEvent pointer)
+    {
+        wheel += pointer.Wheel.Y;
+        if (Math.Abs(wheel) < 1)
+            return;
+
+        Turn(Math.Sign(wheel));
+        wheel = 0;
+    }
+
     private void OnClickUp() => Turn(1);
 
     private void OnClickDown() => Turn(-1);
 
+    /// <summary>Lets the next value come from where it was to be seen.</summary>
     private void Turn(int step)
     {
-        if (values.Count == 0)
+        if (!CanTurn)
             return;
 
+        Step(step);
+        Roll(Math.Clamp(Shift + (step * RowHeight), -RowHeight, RowHeight));
+    }
+
+    private void Step(int step)
+    {
         InterfaceSound.Play("Dial");
         index = (index + step + values.Count) % values.Count;
         UpdateDisplay();
-        Roll(step);
     }
 
-    /// <summary>Lets the new value come from where it was to be seen, and settle.</summary>
-    private void Roll(int step)
+    /// <summary>Lets the drum settle.</summary>
+    private void Roll(float from)
     {
-        const string Name = "roll";
-        LayoutTransform place = (LayoutTransform)Drum!.Transform;
-        float row = Rows[0].Layout.Size.Y;
-        float start = Math.Clamp(place.AnchoredPosition.Y + (step * row), -row, row);
-        Tween.Stop(Drum, Name);
-        Tween.Value(Drum, start, 0, 0.2f, y => place.AnchoredPosition = new(0, y), name: Name, ease: Ease.OutBack);
+        Tween.Stop(Drum!, RollName);
+        Tween.Value(Drum!, from, 0, 0.2f, y => Shift = y, name: RollName, ease: Ease.OutBack);
     }
 
     /// <summary>All values have letters of one size, in which the widest fits.</summary>

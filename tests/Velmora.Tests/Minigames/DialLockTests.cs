@@ -1,6 +1,9 @@
+using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Layout;
 using Velmora.Minigames;
 using Velmora.Scenario.Parsing;
 using Velmora.Tests.Server;
@@ -45,6 +48,23 @@ public sealed class DialLockTests : MinigameTest
         Assert.Equal("Open.", Line);
         Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
         Assert.Equal("BAAC", Game.LoadedSaveData!.CryptographInputData);
+    }
+
+    [Fact]
+    public void A_dial_follows_the_finger_and_the_wheel()
+    {
+        Start(Script);
+        CryptoDiallockItem dial = Page!.DiallockItems[0];
+        float row = dial.Rows[0].Layout.Size.Y;
+        for (int i = 0; i < 4; i++)
+            EventSystem.Send<IDrag>(dial.SceneObject, new PointerEvent(new(200, 400)) { Delta = new(0, -row / 2) });
+
+        EventSystem.Send<IDragEnd>(dial.SceneObject, new PointerEvent(default));
+        Assert.Equal("C", dial.Value);
+        EventSystem.Send<IScroll>(dial.SceneObject, new PointerEvent(default) { Wheel = -Vector2.UnitY });
+        Assert.Equal("B", dial.Value);
+        Wait(1);
+        Assert.Equal(0, ((LayoutTransform)dial.Drum!.Transform).AnchoredPosition.Y);
     }
 
     [Fact]
