@@ -82,7 +82,15 @@ public class Transform
 
     public Quaternion Rotation
     {
-        get => Parent is { } parent ? parent.Rotation * Mirror(rotation, parent.Scale) : rotation;
+        get
+        {
+            Quaternion turned = rotation;
+            for (Transform? outer = Parent; outer is not null; outer = outer.Parent)
+                turned = outer.rotation * Mirror(turned, outer.scale);
+
+            return turned;
+        }
+
         set => LocalRotation = Parent is { } parent ? Mirror(Quaternion.Inverse(parent.Rotation) * value, parent.Scale) : value;
     }
 

@@ -3,7 +3,6 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI.Events;
-using Velmora.Engine.UI.Layout;
 using Velmora.Minigames;
 using Velmora.Scenario.Parsing;
 using Velmora.Tests.Server;
