@@ -64,14 +64,14 @@ const footlight = (() => {
 })();
 
 const harbour = node('harbour',
-    variants('sky', 'dusk', Object.fromEntries(['dusk', 'storm', 'dawn'].map(name => {
+    variants('sky', 'dusk', Object.fromEntries(['dusk', 'night', 'storm', 'dawn'].map(name => {
         const hour = hours[name];
         const stormy = name === 'storm';
         return [name, [
             picture(`harbour/${name}_sky`, 'sky', coast.sky(hour), soft),
             hour.stars ? moving('twinkle', picture(`harbour/${name}_stars`, 'sky', coast.stars(hour), { area: above(560), density: 0.75, white: true, colours: 0 })) : '',
             scroll(stormy ? 0.006 : 0.0012, picture(`harbour/${name}_clouds`, 'far', stormy ? water.murk() : coast.clouds(hour), { area: endless(stormy ? 620 : 780), density: 0.5 })),
-            ripples(picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: stormy || name === 'dusk' ? 1 : 0 }), { area: below(700, 560), density: 0.75 })),
+            ripples(picture(`harbour/${name}_sea`, 'far', coast.hills(hour) + coast.sea(hour, { lamp: name === 'dawn' ? 0 : 1 }), { area: below(700, 560), density: 0.75 })),
             stormy ? '' : gulls,
             stormy ? moving('swell_far', picture('harbour/storm_waves_far', 'mid', water.ridge(880, { seed: 4, height: 16, colour: '#40517a', deep: '#202d50', foam: '#c8d8f2', density: 2 }), { area: below(846, 260), density: 0.75 })) : '',
             variants('lamp', name === 'dawn' ? 'off' : 'on', {
@@ -104,7 +104,7 @@ const lampRoom = node('lamproom',
     variants('sky', 'night', Object.fromEntries(['night', 'storm'].map(name =>
         [name, picture(`lamproom/${name}`, 'far', lamproom.outside(hours[name]), { area: above(830), density: 0.75 })]))),
     picture('lamproom/room', 'mid', lamproom.room()),
-    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off'].map(lamp => [lamp,
+    variants('lamp', 'on', Object.fromEntries(['on', 'oil', 'off', 'gone'].map(lamp => [lamp, lamp === 'gone' ? '' :
         picture(`lamproom/lens_${lamp}`, 'near', lamproom.lens(lamp), { area: { x: 194, y: 80, width: 440, height: 1064 }, density: 1.5 })
         + moving(lamp === 'oil' ? 'flicker' : 'glimmer', picture(`lamproom/air_${lamp}`, 'near', lamproom.air(lamp), { density: 0.25, colours: 0 }))]))),
     darkness, footlight);
