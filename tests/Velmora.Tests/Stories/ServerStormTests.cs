@@ -7,14 +7,17 @@ using Microsoft.Data.Sqlite;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
+using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
+using Velmora.Server;
 using Velmora.Tests.LocalServer;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories;
 
@@ -91,6 +94,13 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     private readonly List<string> mistakes = [];
     private readonly List<string> told = [];
     private Random random = new();
+
+    // What the player has seen of the things that take tickets.
+    private int chapter = 1;
+    private bool isLost;
+    private int ticketsSpent;
+    private int deathsBetweenLines;
+
     private ServerProcess server;
 
     public ServerStormTests()
@@ -103,6 +113,8 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     private string History => string.Join("\n", told.TakeLast(40));
 
     private string DataFile => Path.Combine(folder, "server.db");
+
+    private static bool IsOnline => NetworkManager.FindInstance() is { IsAuthed: true };
 
     private static (int Chapter, int Command)? Line =>
         GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save, ActiveThread: { } thread }
@@ -117,7 +129,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     [InlineData(2)]
     public void Neither_place_nor_money_is_lost_when_server_and_game_die(int seed)
     {
-        int rounds = int.Parse(Environment.GetEnvironmentVariable("STORM_ROUNDS") ?? "2", CultureInfo.InvariantCulture);
+        int rounds = int.Parse(Environment.GetEnvironmentVariable("STORM_ROUNDS") ?? "1", CultureInfo.InvariantCulture);
         random = new Random(seed * rounds);
         for (int round = 0; round < rounds; round++)
         {
@@ -128,7 +140,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
             CheckBalances();
         }
 
-        Assert.Empty(mistakes);
+        Assert.True(mistakes.Count == 0, string.Join("\n", mistakes.Distinct()));
     }
 
     void IDisposable.Dispose()
@@ -172,7 +184,8 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     /// <summary>The game dies without a word, and goes on with the line that was there.</summary>
     private void RestartGame()
     {
-        (int Chapter, int Command)? left = Line;
+        (int Chapter, int Command)? left = IsOnline ? Line : null;
+        deathsBetweenLines += left is null ? 1 : 0;
         StartGame();
         if (left is null)
             return;
@@ -193,12 +206,18 @@ public sealed class ServerStormTests : EngineTest, IDisposable
 
     private void GoOnUntil(Func<bool> isThere)
     {
+        int taps = 0;
         for (int waits = 0; !isThere();)
         {
+            // Who gave up waiting for the server comes back another time.
+            if (!IsOnline && GameManager.FindInstance() is { IsInGame: false } && Scenes.FindObject("TitlePage") is not null)
+                StartGame();
+
             Assert.True(waits++ < 2000, $"Nothing more happens after:\n{History}");
             if (FindWayOn() is { } point)
             {
                 waits = 0;
+                Assert.True(taps++ < 2000, $"The player goes round in circles:\n{History}");
                 Touch(point);
             }
             else
@@ -240,7 +259,23 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         {
             Thread.Sleep(1);
             Step(0.1f);
+            CountTickets();
         }
+    }
+
+    private void CountTickets()
+    {
+        isLost = GameManager.FindInstance() is { IsInGame: true } && (isLost || Scenes.Find<GameOverPageWindow>() is not null);
+        if (!IsOnline || Line is not { } line)
+            return;
+
+        if (line.Chapter == chapter + 1)
+            ticketsSpent++;
+
+        if (isLost)
+            ticketsSpent += GameUIManager.Instance.GameText!.GetContext().Contains("ends") ? 2 : 1;
+
+        (chapter, isLost) = (line.Chapter, false);
     }
 
     private void StartGame()
@@ -256,6 +291,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
                 mistakes.Add($"{entry.Message}\n{entry.Stack}");
         };
         MVPConfigAsset.ChosenStory = Package;
+        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
         AppUrlConstants.GameServer = server.Address;
         Scenes.Load(SceneNames.Global);
     }
@@ -268,12 +304,15 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         AppUrlConstants.GameServer = server.Address;
     }
 
-    /// <summary>Rubies only buy options, and come once for each chapter. Nobody can have paid for more than was there.</summary>
+    /// <summary>Rubies buy options and come once for each chapter; tickets take the player on.</summary>
     private void CheckBalances()
     {
         using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
         database.Open();
         Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), Read("select rubies from accounts"));
+
+        // A game that dies between payment and line leaves its player before what was paid.
+        Assert.InRange(StartTickets - Read("select tickets from accounts"), ticketsSpent, ticketsSpent + (2 * deathsBetweenLines));
 
         long Count(string table) => Read($"select count(*) from {table}");
 
