@@ -29,7 +29,7 @@ public sealed class RoadTests : EngineTest
     }
 
     [Fact]
-    public void The_title_takes_the_place_up_again_or_gives_it_away()
+    public void Title_and_menu_take_the_place_up_again_or_give_it_away()
     {
         using ServerProcess server = StartServer();
         StoryReader reader = Start(server.Address);
@@ -45,6 +45,14 @@ public sealed class RoadTests : EngineTest
         GameManager.Instance.BackToHome();
         Press(reader, "BeginAgain");
         Assert.Equal(first, ReadLine());
+
+        reader.ReadUntil(() => reader.Read.Count == 6);
+        Press(reader, "Menu", "Restart");
+        for (int waits = 0; ReadLine() != first; waits++)
+        {
+            Assert.True(waits < 3000, "The story does not begin again.");
+            Pass();
+        }
     }
 
     [Fact]
