@@ -22,6 +22,7 @@ public sealed class ChallengeTests : MinigameTest
     public void The_story_knows_whether_the_light_was_stopped_in_the_arc(bool isInTime, string line)
     {
         Start("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
+        Wait(1);
         CircleGauge gauge = Scenes.Find<CircleGauge>()!;
         while (gauge.IsSuccess != isInTime)
             Step();
@@ -29,6 +30,21 @@ public sealed class ChallengeTests : MinigameTest
         Tap(414, 736);
         Wait(3);
         Assert.Equal(line, Line);
+    }
+
+    [Fact]
+    public void A_tap_too_many_on_the_text_before_loses_nothing()
+    {
+        Start("() Now!\ntiming_QTE(pointInterval:2, successRange:20, successAngle:-45)" + Outcome);
+        Tap(414, 736);
+        Wait(0.5f);
+        Tap(414, 736);
+        Wait(3);
+        Assert.Null(Line);
+
+        Tap(414, 736);
+        Wait(3);
+        Assert.NotNull(Line);
     }
 
     [Fact]

@@ -17,7 +17,11 @@ public sealed class QTETimingItem : QTEItem
     /// <summary>How far from the arc, in degrees, the outer ring begins to close.</summary>
     private const float CloseFrom = 120;
 
+    /// <summary>Seconds in which a miss is taken for one more tap on the text before.</summary>
+    private const float Patience = 1;
+
     private bool isStarted;
+    private double missesCountFrom;
 
     public CircleGauge? CircleGauge { get; set; }
 
@@ -77,11 +81,13 @@ public sealed class QTETimingItem : QTEItem
 
         CircleGauge!.StartAround();
         isStarted = true;
+        missesCountFrom = Clock.Time + Patience;
     }
 
     private void OnTouch()
     {
-        if (!isStarted || IsActionStarted)
+        bool isForText = Clock.Time < missesCountFrom && !CircleGauge!.IsSuccess;
+        if (!isStarted || IsActionStarted || isForText)
             return;
 
         CircleGauge!.StopAround();
