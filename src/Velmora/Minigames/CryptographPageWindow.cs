@@ -164,7 +164,9 @@ public sealed class CryptographPageWindow : StoryPageWindow
             return;
 
         // An attempt that can be repeated leaves the countdown running.
-        EventTimer?.Hide();
+        if (CryptoData.TimeLimitSec > 0)
+            EventTimer?.Hide();
+
         ServerLogContext.IsCleared = isCorrect ? "1" : "0";
         ServerLogContext.CodeResultPending = true;
         if (isLost)

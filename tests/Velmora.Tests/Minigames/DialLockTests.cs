@@ -7,6 +7,7 @@ using Velmora.Minigames;
 using Velmora.Scenario.Parsing;
 using Velmora.Tests.Server;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Minigames;
@@ -132,6 +133,32 @@ public sealed class DialLockTests : MinigameTest
         Assert.Equal(2, Orders(server).Count());
         Assert.Equal("Dear.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
         Assert.True(hints[2].BtnHint!.Interactable);
+    }
+
+    [Fact]
+    public void A_lock_without_a_limit_leaves_the_countdown_around_it_in_sight()
+    {
+        Start("""
+            choice(timeLimit:30)
+            {
+            Open the tin
+            {
+            cryptograph("dial_lock_data:A,B", "dial_lock_code:A,A,A,A")
+            {
+            }
+            () A note.
+            }
+            }
+            """);
+        Tap(Scenes.Find<ChoiceBtnItem>()!.SceneObject);
+        Wait(2);
+        CryptoTimerItem timer = UI.GameEventTimer!.Timer!;
+        Assert.NotNull(Page);
+        Assert.True(timer.IsStarted && timer.SceneObject.IsActiveInTree);
+
+        Answer(0, 0, 0, 0);
+        Assert.Equal("A note.", Line);
+        Assert.InRange(timer.RemainSec, 20, 28);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
                     yield return PartnerLink.BeginEvent(
                         start.NoSync, start.NoSync || start.AnswerCharaId.Length > 0 ? "CHOICE" : "MAJORITY_CHOICE");
 
-                block = runner.Blocks.Open(start.End, start.LifeNum);
+                block = runner.Blocks.Open(start.End, start.LifeNum, start.TimeLimit > 0);
             }
             else if (start.LifeNum < 1 && !start.SaveSelection)
             {

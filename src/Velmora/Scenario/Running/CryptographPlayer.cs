@@ -24,7 +24,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             if (isInputPerson && PartnerLink.IsConnected)
                 yield return PartnerLink.BeginEvent(start.SoloPlay, "CODE");
 
-            block = runner.Blocks.Open(start.CryptographEnd, start.LifeNum);
+            block = runner.Blocks.Open(start.CryptographEnd, start.LifeNum, start.TimeLimit > 0);
         }
 
         if (game.LoadedSaveData is { } save)

@@ -29,9 +29,10 @@ internal sealed class OpenBlocks
         return blocks[^1];
     }
 
-    public OpenBlock Open(ScenarioCommand end, int lives)
+    /// <summary>Opens a block. One without a time limit leaves the countdown around it in sight.</summary>
+    public OpenBlock Open(ScenarioCommand end, int lives, bool isTimed)
     {
-        var block = new OpenBlock(end, lives, Timer?.PutAside());
+        var block = new OpenBlock(end, lives, isTimed, isTimed ? Timer?.PutAside() : null);
         blocks.Add(block);
         return block;
     }
@@ -45,7 +46,9 @@ internal sealed class OpenBlocks
 
     private void CloseLast()
     {
-        Timer?.PutBack(blocks[^1].OuterCountdown);
+        if (blocks[^1].IsTimed)
+            Timer?.PutBack(blocks[^1].OuterCountdown);
+
         blocks.RemoveAt(blocks.Count - 1);
     }
 }
@@ -53,8 +56,9 @@ internal sealed class OpenBlocks
 /// <summary>What is remembered of one choice or dial lock while it is in progress.</summary>
 /// <param name="End">The command that closes it.</param>
 /// <param name="Lives">How many tries it gives.</param>
-/// <param name="OuterCountdown">The countdown of the block around it.</param>
-internal sealed record OpenBlock(ScenarioCommand End, int Lives, GameEventTimer.Countdown? OuterCountdown)
+/// <param name="IsTimed">Whether it has a countdown of its own.</param>
+/// <param name="OuterCountdown">The countdown whose place that has taken.</param>
+internal sealed record OpenBlock(ScenarioCommand End, int Lives, bool IsTimed, GameEventTimer.Countdown? OuterCountdown)
 {
     public int LivesLeft { get; set; } = Lives;
 
