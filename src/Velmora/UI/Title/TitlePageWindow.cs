@@ -40,7 +40,9 @@ public sealed class TitlePageWindow : HXUIWindow
 
     public SceneObject? Language { get; set; }
 
-    private static bool IsSignedIn => NetworkManager.FindInstance() is { IsAuthed: true };
+    /// <summary>Without the server's word of the story it is played from the package beside the game.</summary>
+    private static bool IsSignedIn =>
+        NetworkManager.FindInstance() is { IsAuthed: true } && MasterDataManager.GetPlovraMasterData(Game.PackageName) is not null;
 
     private static GameManager Game => GameManager.Instance;
 
