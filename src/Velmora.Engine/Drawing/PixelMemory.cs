@@ -27,6 +27,23 @@ internal sealed unsafe class PixelMemory(int count) : IDisposable
         return halved;
     }
 
+    /// <summary>A rough and small copy, made of every so many pixels each way.</summary>
+    public PixelMemory Thin(int width, int step)
+    {
+        (int thinWidth, int thinHeight) = (width / step, count / width / step);
+        var thin = new PixelMemory(thinWidth * thinHeight);
+        for (int y = 0; y < thinHeight; y++)
+        {
+            ReadOnlySpan<uint> row = Pixels.Slice(y * step * width, width);
+            ReadOnlySpan<uint> next = Pixels.Slice(((y * step) + (step / 2)) * width, width);
+            Span<uint> target = thin.Pixels.Slice(y * thinWidth, thinWidth);
+            for (int x = 0; x < thinWidth; x++)
+                target[x] = Average(row[x * step], row[(x * step) + (step / 2)], next[x * step], next[(x * step) + (step / 2)]);
+        }
+
+        return thin;
+    }
+
     public void Dispose()
     {
         Free();

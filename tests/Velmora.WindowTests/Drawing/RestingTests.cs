@@ -2,6 +2,7 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Effects;
 using Velmora.Engine.Drawing.Frames;
+using Velmora.Engine.Drawing.Solids;
 
 namespace Velmora.WindowTests.Drawing;
 
@@ -18,6 +19,10 @@ public sealed class RestingTests : WindowTest
         picture.Sprite = new Sprite(texture);
         picture.OwnMaterial.Set("_HeightTex", rule);
         byte[] pixel = [255, 0, 0, 255];
+        new SceneObject("solid camera").AddComponent<Camera>().FieldOfView = 30;
+        SolidRenderer solid = new SceneObject("solid").AddComponent<SolidRenderer>();
+        solid.Materials = [Material.Sprite];
+        solid.Mesh = MakeTriangle();
 
         Dictionary<string, Action> changes = new()
         {
@@ -27,6 +32,7 @@ public sealed class RestingTests : WindowTest
             ["a way of mixing"] = () => picture.OwnMaterial.Blend = Blend.Add,
             ["a written texture"] = () => texture.Write(1, 1, 1, 1, pixel),
             ["a written texture of a material"] = () => rule.Write(1, 1, 1, 1, pixel),
+            ["another solid"] = () => solid.Mesh = MakeTriangle(),
             ["a filter"] = () => texture.Filter = TextureFilter.Sharp,
             ["a lost texture"] = texture.Destroy,
             ["a background"] = () => camera.ClearColor = Color.White,
@@ -44,6 +50,8 @@ public sealed class RestingTests : WindowTest
             Assert.True(CountShown(10) == 0, $"The window does not come to rest after {what}.");
         }
     }
+
+    private static SolidMesh MakeTriangle() => new() { Vertices = new SolidVertex[3], Parts = [[0, 1, 2]] };
 
     /// <summary>A square seen through a smaller one.</summary>
     private sealed class MaskedShape : Renderer

@@ -105,5 +105,8 @@ internal sealed unsafe class DesktopWindow
             Raylib.WaitTime(0.002);
             Raylib.PollInputEvents();
         }
+
+        // Some drivers measure the window only here; the next frame would still have the old size.
+        Raylib.SwapScreenBuffer();
     }
 }

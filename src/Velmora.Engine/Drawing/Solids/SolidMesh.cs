@@ -17,4 +17,7 @@ public sealed class SolidMesh
 
     /// <summary>The corners of each part, three for a triangle.</summary>
     public required IReadOnlyList<int[]> Parts { get; init; }
+
+    /// <summary>Tells one mesh from another where frames are compared.</summary>
+    internal long Revision { get; } = Drawing.Revision.Next();
 }

@@ -116,7 +116,7 @@ internal sealed class FramePainter
 
         foreach (ref readonly SolidItem solid in CollectionsMarshal.AsSpan(list.Solids))
         {
-            record.Add((solid.Matrix, solid.Part));
+            record.Add((solid.Matrix, solid.Mesh.Revision, solid.Part));
             Record(solid.Material);
         }
 

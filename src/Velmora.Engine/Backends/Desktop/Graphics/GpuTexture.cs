@@ -29,34 +29,45 @@ internal sealed unsafe class GpuTexture : IDisposable
     private readonly TextureUse use;
     private readonly ConcurrentQueue<Surface> released;
     private Surface surface;
+    private SlicedUpload? upload;
     private bool hasLevels;
     private bool isReleased;
+    private bool isAwaited;
     private (TextureWrap U, TextureWrap V, TextureFilter Filter, bool HasLevels)? look;
 
-    private GpuTexture(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool isHalved = false)
+    private GpuTexture(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool isHalved = false, GpuTexture? smaller = null)
     {
         this.use = use;
         this.released = released;
         IsHalved = isHalved;
         (int width, int height) = isHalved ? (texture.Width / 2, texture.Height / 2) : (texture.Width, texture.Height);
-        using PixelMemory? taken = Take(texture);
-        using PixelMemory? halved = isHalved ? taken!.Halve(texture.Width) : null;
-        fixed (uint* pixels = (halved ?? taken) is { } memory ? memory.Pixels : MemoryMarshal.Cast<byte, uint>(texture.Pixels))
-            Id = Rlgl.LoadTexture(pixels, width, height, Format, texture.LevelCount);
-
+        PixelMemory? taken = Take(texture);
         hasLevels = texture.LevelCount > 1;
-        surface = new Surface(0, Id, new PixelArea(0, 0, width, height));
+        if (taken is not null && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
+        {
+            surface = new Surface(0, Load(null, width, height), new PixelArea(0, 0, width, height));
+            upload = new SlicedUpload(
+                surface,
+                smaller?.HandOver() ?? MakeStandIn(taken, texture.Width, texture.Height),
+                isHalved ? Task.Run(() => Halve(taken, texture.Width)) : Task.FromResult(taken));
+            return;
+        }
+
+        smaller?.Dispose();
+        using PixelMemory? memory = isHalved ? Halve(taken!, texture.Width) : taken;
+        fixed (uint* pixels = memory is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : memory.Pixels)
+            surface = new Surface(0, Load(pixels, width, height, texture.LevelCount), new PixelArea(0, 0, width, height));
     }
 
     ~GpuTexture() => Release();
 
-    public uint Id { get; }
+    public uint Id => upload?.StandIn.Texture ?? surface.Texture;
 
     /// <summary>True while the card holds the picture at half its size only.</summary>
     public bool IsHalved { get; }
 
-    /// <summary>True while the picture shows larger than the card holds it, until its file has been read again.</summary>
-    public bool IsTooSmall { get; private set; }
+    /// <summary>True while the picture shows larger than the card holds it, until all of it is there.</summary>
+    public bool IsTooSmall => isAwaited || upload is not null;
 
     /// <summary>The texture as the card knows it, up to date.</summary>
     /// <param name="texture">The texture.</param>
@@ -84,6 +95,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (own.IsHalved)
             own = own.Grow(texture);
 
+        own.GoOn();
         if (needsLevels)
             own.MakeLevels(texture);
 
@@ -107,7 +119,8 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (own is not { IsHalved: true } || texture.IsChanging)
             return Of(texture, TextureUse.Picture, released);
 
-        own.IsTooSmall = false;
+        own.isAwaited = false;
+        own.GoOn();
         if (level > 1)
             own.MakeLevels(texture);
 
@@ -117,6 +130,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     public Surface OpenSurface()
     {
+        Finish();
         if (surface.Framebuffer == 0)
             surface = Surface.Open(Id, surface.Width, surface.Height);
 
@@ -139,14 +153,44 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>The picture at its full size as soon as that can be had without a halt, and this one until then.</summary>
     private GpuTexture Grow(Texture texture)
     {
-        IsTooSmall = texture.Source?.IsReady() == false;
-        if (IsTooSmall)
+        isAwaited = texture.Source?.IsReady() == false;
+        if (isAwaited)
             return this;
 
-        Dispose();
-        var grown = new GpuTexture(texture, use, released);
+        var grown = new GpuTexture(texture, use, released, smaller: this);
         texture.Natives[(int)use] = grown;
         return grown;
+    }
+
+    /// <summary>What the card holds, for the larger picture that takes this one's place.</summary>
+    private Surface HandOver()
+    {
+        Finish();
+        isReleased = true;
+        GC.SuppressFinalize(this);
+        return surface;
+    }
+
+    private void GoOn()
+    {
+        if (upload?.GoOn() == true)
+            EndUpload();
+    }
+
+    private void Finish()
+    {
+        upload?.Finish();
+        EndUpload();
+    }
+
+    private void EndUpload()
+    {
+        if (upload is null)
+            return;
+
+        released.Enqueue(upload.StandIn);
+        upload = null;
+        look = null;
     }
 
     /// <summary>Whole rows, since those lie together in memory.</summary>
@@ -156,6 +200,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (IsHalved)
             return;
 
+        Finish();
         int row = texture.Width * PixelSize;
         ReadOnlySpan<byte> rows = texture.Pixels.AsSpan(area.Bottom * row, area.Height * row);
         using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows) : null;
@@ -167,6 +212,23 @@ internal sealed unsafe class GpuTexture : IDisposable
     private PixelMemory? Take(Texture texture) =>
         texture.Source?.Take(texture.Name, isMultiplied: use is TextureUse.Picture)
             ?? (use is TextureUse.Picture ? Multiply(texture.Pixels) : null);
+
+    private static uint Load(uint* pixels, int width, int height, int levelCount = 1) =>
+        Rlgl.LoadTexture(pixels, width, height, Format, levelCount);
+
+    private static Surface MakeStandIn(PixelMemory picture, int width, int height)
+    {
+        const int Step = 4;
+        using PixelMemory small = picture.Thin(width, Step);
+        fixed (uint* pixels = small.Pixels)
+            return new Surface(0, Load(pixels, width / Step, height / Step), new PixelArea(0, 0, width / Step, height / Step));
+    }
+
+    private static PixelMemory Halve(PixelMemory picture, int width)
+    {
+        using (picture)
+            return picture.Halve(width);
+    }
 
     private static PixelMemory Multiply(ReadOnlySpan<byte> bytes)
     {
@@ -195,7 +257,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     private void MakeLevels(Texture texture)
     {
-        if (hasLevels || texture.IsChanging || texture.Filter is not TextureFilter.Smooth)
+        if (hasLevels || upload is not null || texture.IsChanging || texture.Filter is not TextureFilter.Smooth)
             return;
 
         int levels = 1;
@@ -223,7 +285,11 @@ internal sealed unsafe class GpuTexture : IDisposable
     private void Release()
     {
         if (!isReleased)
+        {
             released.Enqueue(surface);
+            if (upload is not null)
+                released.Enqueue(upload.StandIn);
+        }
 
         isReleased = true;
     }
