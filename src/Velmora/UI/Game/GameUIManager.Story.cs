@@ -65,7 +65,7 @@ public partial class GameUIManager
     /// <summary>The conditions in progress stay known: they belong to the script, which may go on with a new interface.</summary>
     private void ClearStoryState()
     {
-        LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsMenuPlayVideo = false;
+        Paused = LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsMenuPlayVideo = false;
         EventPenaltyNum = 0;
     }
 }

@@ -53,6 +53,8 @@ public sealed class RoadTests : EngineTest
             Assert.True(waits < 3000, "The story does not begin again.");
             Pass();
         }
+
+        Assert.False(GameUIManager.Instance.Paused, "The line is there, but out of sight.");
     }
 
     [Fact]
