@@ -5,14 +5,12 @@ namespace Velmora.WindowTests.Drawing;
 
 public sealed class LargePictureTests : WindowTest
 {
-    private const int Side = 600;
-
     [Fact]
     public void A_large_picture_is_sharp_again_when_it_is_shown_larger()
     {
         new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;
         SpriteRenderer picture = new SceneObject("picture").AddComponent<SpriteRenderer>();
-        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes())!) { PixelsPerUnit = 1 };
+        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes(600))!) { PixelsPerUnit = 1 };
         picture.Transform.LocalScale = new Vector3(0.5f);
 
         Step();
@@ -29,15 +27,36 @@ public sealed class LargePictureTests : WindowTest
         Assert.Equal([0, 1], new[] { Picture[150, 200].R, Picture[151, 200].R }.Order());
     }
 
-    /// <summary>Columns of black and white pixels in turn, as a file.</summary>
-    private static byte[] MakeStripes()
+    [Fact]
+    public void A_very_large_picture_shows_at_once_and_is_complete_soon()
     {
-        byte[] pixels = new byte[Side * Side * 4];
+        Camera camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.HalfHeight = 200;
+        camera.ClearColor = new Color(1, 0, 0);
+        SpriteRenderer picture = new SceneObject("picture").AddComponent<SpriteRenderer>();
+        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes(1200))!) { PixelsPerUnit = 1 };
+
+        Step();
+        Assert.Equal(Picture[150, 200].R, Picture[150, 200].G);
+
+        CountShown(10);
+        Step();
+        foreach (int y in new[] { 0, 200, 399 })
+            Assert.Equal([0, 1], new[] { Picture[150, y].R, Picture[151, y].R }.Order());
+
+        CountShown(3);
+        Assert.Equal(0, CountShown(5));
+    }
+
+    /// <summary>Columns of black and white pixels in turn, as a file.</summary>
+    private static byte[] MakeStripes(int side)
+    {
+        byte[] pixels = new byte[side * side * 4];
         for (int i = 0; i < pixels.Length; i++)
             pixels[i] = (byte)(i % 8 < 4 || i % 4 == 3 ? 255 : 0);
 
         string file = Path.GetTempFileName();
-        Texture.FromPixels("stripes", Side, Side, pixels)!.SavePng(file);
+        Texture.FromPixels("stripes", side, side, pixels)!.SavePng(file);
         byte[] png = File.ReadAllBytes(file);
         File.Delete(file);
         return png;
