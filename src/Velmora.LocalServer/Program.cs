@@ -1,3 +1,5 @@
+using System.Data.Common;
+
 namespace Velmora.LocalServer;
 
 internal static class Program
@@ -23,7 +25,7 @@ internal static class Program
             Console.Error.WriteLine(ServerOptions.Usage);
             return 2;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or DbException)
         {
             Console.Error.WriteLine($"The server cannot start. {error.Message}");
             return 1;

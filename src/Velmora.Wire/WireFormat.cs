@@ -100,7 +100,9 @@ public static class WireFormat
                 for (int i = 0; i < entries.Length; i++)
                     entries[i] = KeyValuePair.Create(Read(ref reader, depth - 1), Read(ref reader, depth - 1));
 
-                return WireValue.Map(entries);
+                return entries.DistinctBy(entry => entry.Key.Content).Count() == entries.Length
+                    ? WireValue.Map(entries)
+                    : throw new FormatException("The message has two entries under one key.");
             default:
                 throw new FormatException($"The message holds {reader.NextMessagePackType}, which nobody sends.");
         }

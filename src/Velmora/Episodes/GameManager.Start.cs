@@ -50,6 +50,7 @@ public sealed partial class GameManager
 
         void Begin()
         {
+            DownloadManager.FindInstance()?.ClearCachedPool();
             GameUIManager ui = GameUIManager.Instance;
             ui.Activate(true);
             InitAllSceneObjects(stopsMusic: false);

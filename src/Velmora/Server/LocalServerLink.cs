@@ -55,7 +55,10 @@ internal sealed class LocalServerLink(string data) : IDisposable
 
                 // One that found another server for the same data has ended well.
                 if (server is { HasExited: true, ExitCode: not 0 })
+                {
+                    Log.Warning(await server.StandardError.ReadToEndAsync());
                     break;
+                }
             }
 
             Log.Warning("The game's own server does not answer.");

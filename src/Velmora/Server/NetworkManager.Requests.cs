@@ -55,9 +55,9 @@ public sealed partial class NetworkManager
             case ApiStatusCodes.SignInAgain:
                 // Another request may have done so meanwhile.
                 if (login == oauthResponse)
-                    yield return Connect();
+                    yield return OAuthConnect();
 
-                yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+                yield return TellOfFailure();
                 break;
             case var _ when isQuiet:
                 onFailed();
@@ -66,7 +66,7 @@ public sealed partial class NetworkManager
                 yield return Tell("MAINTENANCE_MESSAGE");
                 break;
             default:
-                yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+                yield return TellOfFailure();
                 break;
         }
 
@@ -133,6 +133,11 @@ public sealed partial class NetworkManager
     /// <summary>Printable letters go as they are, all others as percent signs and digits.</summary>
     private static string ToAscii(string text) =>
         string.Concat(text.EnumerateRunes().Select(rune => rune.Value is >= ' ' and <= '~' ? rune.ToString() : Uri.EscapeDataString(rune.ToString())));
+
+    /// <summary>A full disk is the one reason that players can do something about.</summary>
+    private FrameTask TellOfFailure() => link is not null && AppUtility.GetAvailableStorageMb() == 0
+        ? Tell("NOT_ENOUGH_AVAILABLE_SPACE")
+        : Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
 
     /// <summary>
     /// Shows a text of the player's language and waits until it is closed, or gone with its scene. Requests that fail for the

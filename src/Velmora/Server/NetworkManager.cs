@@ -22,18 +22,6 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     /// <summary>Signs in once. A failure is told when the player has seen it.</summary>
     public void OauthRequest(Action? onSuccess = null, Action? onFailed = null) => StartTask(SignInOnce(onSuccess, onFailed));
 
-    /// <summary>Signs in, however often it takes.</summary>
-    public void OAuthConnect(Action? onSuccess = null)
-    {
-        StartTask(Wait());
-
-        IEnumerator Wait()
-        {
-            yield return Connect();
-            onSuccess?.Invoke();
-        }
-    }
-
     protected override void OnWake() => IsOnlyInstance();
 
     private IEnumerator SignInOnce(Action? onSuccess, Action? onFailed)
@@ -46,12 +34,12 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
             yield break;
         }
 
-        yield return Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+        yield return TellOfFailure();
         CallAfterDialog(onFailed);
     }
 
     /// <summary>The sign-in that goes on until it succeeds; all who need it share one.</summary>
-    private FrameTask Connect()
+    private FrameTask OAuthConnect()
     {
         if (connecting is not { IsRunning: true })
             connecting = StartTask(ServerRetry.UntilAccepted(OauthRequest));

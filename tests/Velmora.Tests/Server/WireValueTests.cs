@@ -27,6 +27,7 @@ public sealed class WireValueTests
     [InlineData("DFFFFFFFFF")]
     [InlineData("CFFFFFFFFFFFFFFFFF")]
     [InlineData("C403010203")]
+    [InlineData("82A16101A16102")]
     public void Damaged_messages_are_refused(string bytes) =>
         Assert.Throws<FormatException>(() => WireFormat.Read(Convert.FromHexString(bytes)));
 

@@ -26,7 +26,14 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
         queue.RemoveAll(request => request.IsDone);
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake()
+    {
+        if (!IsOnlyInstance())
+            return;
+
+        pictures.SetMaxCount(MaxPictures);
+        pictures.SetMaxMemory(MaxPictureMemory);
+    }
 
     /// <summary>After the tasks of the frame, so that a download that begins anew keeps its turn.</summary>
     protected override void OnLateFrame()
