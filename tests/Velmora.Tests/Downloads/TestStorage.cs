@@ -16,7 +16,9 @@ public sealed class TestStorage
     {
         listener.Start();
         GameLoop.Resetting += Close;
-        _ = Listen();
+
+        // Not on the engine's thread: a test is over only when all that waits there has run.
+        _ = Task.Run(Listen);
     }
 
     /// <summary>What can go wrong with an answer.</summary>
