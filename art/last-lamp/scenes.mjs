@@ -133,8 +133,8 @@ const rain = node('rain', ...[['near', 2, 90, -2.6], ['far', 5, 46, -1.9]].map((
 }));
 
 const fog = node('fog',
-    scroll(0.004, picture('fog_far', 'near', water.fog(), { area: view, density: 0.25, colours: 0 })),
-    scroll(-0.007, picture('fog_near', 'weather', water.fog({ seed: 5, count: 20, from: 620, to: 1300 }), { area: view, density: 0.25, colours: 0 })));
+    scroll(0.004, picture('fog_far', 'near', water.fog({ from: 250, count: 64 }), { area: view, density: 0.25, colours: 0 })),
+    scroll(-0.007, picture('fog_near', 'weather', water.fog({ seed: 5, count: 20, from: 620, to: 1300, thick: 0.45 }), { area: view, density: 0.25, colours: 0 })));
 
 // Forty windows come on in four rounds.
 const forty = node('forty', ...[0, 1, 2, 3].map(round =>

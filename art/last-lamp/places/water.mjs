@@ -79,14 +79,16 @@ export function gunwale() {
         <g transform="translate(700 1262)"><circle r="250" cy="-40" fill="${warm.paint}"/><path d="M-26 0H26L20 -66H-20Z" fill="#ffe9ae"/><path d="M-30 0H30V10H-30ZM-24 -66H24L10 -86H-10Z" fill="#2a1c30"/><path d="M-26 0L-20 -66M26 0L20 -66M0 0V-66" stroke="#2a1c30" stroke-width="5"/><path d="M-16 -84C-16 -116 16 -116 16 -84" stroke="#2a1c30" stroke-width="5" fill="none"/></g>`;
 }
 
-/** Fog in banks that drift without an end, thickest where the water would be. */
-export function fog({ seed = 12, colour = '#b4c0dc', count = 46, from = 420, to = 1180 } = {}) {
+/** Fog in banks that drift without an end. */
+export function fog({ seed = 12, count = 46, from = 420, to = 1180, thick = 1 } = {}) {
     const roll = dice(seed);
-    return blur(34, times(count, () => {
+    const banks = ['#b4c0dc', '#c6d0e6', '#d6deee'].map(colour => radial([[0, colour, 0.9], [0.45, colour, 0.62], [0.75, colour, 0.2], [1, colour, 0]]));
+    return banks.map(bank => bank.svg).join('') + times(count, () => {
         const [x, y] = [roll(view.x, right), from + (to - from) * (roll() + roll()) / 2];
-        const [wide, high] = [roll(240, 560), roll(46, 130)];
-        return [-view.width, 0, view.width].map(shift => `<ellipse cx="${(x + shift).toFixed(0)}" cy="${y.toFixed(0)}" rx="${wide.toFixed(0)}" ry="${high.toFixed(0)}" fill="${mix(colour, '#ffffff', roll(0, 0.35))}" opacity="${roll(0.3, 0.75).toFixed(2)}"/>`).join('');
-    }));
+        const [wide, high, bank] = [roll(330, 760), roll(80, 200), banks[Math.floor(roll(0, 2.99))]];
+        const strength = (thick * roll(0.5, 0.9)).toFixed(2);
+        return [-view.width, 0, view.width].map(shift => `<ellipse cx="${(x + shift).toFixed(0)}" cy="${y.toFixed(0)}" rx="${wide.toFixed(0)}" ry="${high.toFixed(0)}" fill="${bank.paint}" opacity="${strength}"/>`).join('');
+    });
 }
 
 /** Rain in a tile that repeats on both sides, drawn white to be faded. */
