@@ -13,7 +13,9 @@ dotnet format Velmora.slnx --no-restore --verify-no-changes || result=1
 
 output=$(mktemp)
 trap 'rm -f "$output"' EXIT
-xvfb-run -a -s "-screen 0 1920x1080x24" dotnet test Velmora.slnx --no-build -nologo | tee "$output" || result=1
+# A test that hangs is ended and named.
+xvfb-run -a -s "-screen 0 1920x1080x24" dotnet test Velmora.slnx --no-build -nologo \
+    --blame-hang-timeout 15min --blame-hang-dump-type none | tee "$output" || result=1
 
 # Each project ends with a line such as "Passed!  - Failed:     0, Passed:    22, Skipped:     0, ...".
 awk '/ - Failed: +[0-9]+, Passed: +[0-9]+/ {
