@@ -82,6 +82,7 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     /// <summary>Opens the menu. Play stands still meanwhile, and goes on if it did before.</summary>
     public void OnInGameMenu()
     {
+        DisableAutoPlay = false;
         ModalCommonMenu.Show();
         wasPausedBeforeMenu = Controller?.IsPausedPlay == true;
         OnStop();

@@ -46,9 +46,11 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private static UserDataManager? User => UserDataManager.FindInstance();
 
+    private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(Game.PackageName);
+
     /// <summary>There is a shop with the server, and where something of the story costs something.</summary>
     private static bool HasShop => NetworkManager.FindInstance() is { IsAuthed: true }
-        && MasterDataManager.GetPlovraMasterData(Game.PackageName) is { } story
+        && Story is { } story
         && (!story.IsFree || MasterDataManager.Instance.LocalProducts.Values.Any(product => product.PlovraId == story.PlovraId));
 
     public static ModalCommonMenu? Show() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
@@ -67,20 +69,15 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private void ShowWaits()
     {
-        if (User is not { } user || !Ticket!.SceneObject.IsActive)
-        {
-            TicketTime!.SceneObject.IsActive = false;
-            return;
-        }
-
-        long tillVideo = user.GetTimeTillVideoBonus();
-        Ticket.Interactable = GetMark!.IsActive = tillVideo < 1;
+        long tillVideo = User?.GetTimeTillVideoBonus() ?? 0;
+        Ticket!.Interactable = GetMark!.IsActive = tillVideo < 1;
         TicketNote!.SceneObject.IsActive = tillVideo >= 1;
-        TicketNote.Text = string.Format(MasterDataManager.I18N("KVS22_S01_BUTTON_TOGETTICKET"), DateTimeUtility.FormatCountdown(Math.Max(0, tillVideo)));
+        TicketNote.Text = string.Format(MasterDataManager.I18N("KVS22_S01_BUTTON_TOGETTICKET"), DateTimeUtility.FormatCountdown(tillVideo));
 
-        long tillTicket = user.GetTimeTillRefillTicekt();
-        TicketTime!.SceneObject.IsActive = user.IsRefillingTicket && tillTicket >= 1;
-        TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), DateTimeUtility.FormatCountdown(Math.Max(0, tillTicket)));
+        // Who has run out of tickets has to know that one comes by itself.
+        long tillTicket = User is { IsRefillingTicket: true } user ? user.GetTimeTillRefillTicekt() : 0;
+        TicketTime!.SceneObject.IsActive = tillTicket >= 1 && Story is { IsFree: false };
+        TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), DateTimeUtility.FormatCountdown(tillTicket));
     }
 
     private void OnOpenShopRuby() => Close(() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: true));
