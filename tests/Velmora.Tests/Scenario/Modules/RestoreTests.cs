@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
@@ -32,12 +33,14 @@ public sealed class RestoreTests : ModuleTest
     }
 
     [Theory]
-    [InlineData("script/chapter1.txt")]
-    [InlineData("script/chapter2.txt")]
-    public void A_restored_position_looks_and_sounds_as_it_did(string script)
+    [InlineData("script/chapter1.txt", 0)]
+    [InlineData("script/chapter2.txt", 0)]
+    [InlineData("script/chapter3.txt", 1)]
+    public void A_restored_position_looks_and_sounds_as_it_did(string script, int taste)
     {
-        string text = ResourceProvider.LoadText(script)!;
-        List<(int Id, string Look)> lines = [.. PlayToEnd(text, LinesBetween)];
+        // Nobody is there to play: all challenges count as won.
+        string text = Regex.Replace(ResourceProvider.LoadText(script)!, @"^(timing|barrage)_QTE\(.*\)", "set_expression(SYS_QTE_RESULT = 1)", RegexOptions.Multiline);
+        List<(int Id, string Look)> lines = [.. PlayToEnd(text, LinesBetween, taste)];
         Assert.True(lines.Count > 5);
         ComeBack(text, lines);
     }
@@ -71,10 +74,10 @@ public sealed class RestoreTests : ModuleTest
         }
     }
 
-    private IEnumerable<(int Id, string Look)> PlayToEnd(string script, int linesBetween)
+    private IEnumerable<(int Id, string Look)> PlayToEnd(string script, int linesBetween, int taste = 0)
     {
         int lines = 0;
-        int choices = 0;
+        int choices = taste;
         for (Start(script, commandId: 1, isStageEmpty: true); !Thread.IsEnd; Step(0.25f))
         {
             if (Thread.STATUS == CommandThread.COMMAND_STATUS.WAITING)
