@@ -81,10 +81,9 @@ public sealed partial class MMDModel : Component
         foreach (VertexMorph morph in Morphs.OfType<VertexMorph>())
         {
             if (count < MostActiveMorphs && morph.value >= SmallestWeight)
-                activeMorphs.Values[count++] = new Vector4(morph.value, morph.offset, 0, 0);
+                activeMorphs.Set(count++, new Vector4(morph.value, morph.offset, 0, 0));
         }
 
-        activeMorphs.Changed();
         foreach (Material material in Materials)
             material.Set("_VMorphsCount", new Vector4(count, MorphOffsets.Width, MorphOffsets.Height, 0));
     }
@@ -107,11 +106,8 @@ public sealed partial class MMDModel : Component
 
             Quaternion rotation = turnBack * bone.transform.Rotation;
             Vector3 position = Vector3.Transform(bone.transform.Position, toFigure) + Vector3.Transform(bone.offset, rotation);
-            bonePositions.Values[bone.bufferIdx] = new Vector4(position, 0);
-            boneRotations.Values[bone.bufferIdx] = new Vector4(rotation.X, rotation.Y, rotation.Z, rotation.W);
+            bonePositions.Set(bone.bufferIdx, new Vector4(position, 0));
+            boneRotations.Set(bone.bufferIdx, new Vector4(rotation.X, rotation.Y, rotation.Z, rotation.W));
         }
-
-        bonePositions.Changed();
-        boneRotations.Changed();
     }
 }

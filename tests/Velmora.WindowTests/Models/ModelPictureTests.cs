@@ -36,6 +36,21 @@ public sealed class ModelPictureTests() : WindowTest(900, 500)
     }
 
     [Fact]
+    public void A_figure_at_rest_is_drawn_again_only_when_the_camera_moves()
+    {
+        ResourceProvider.Provider = new Shelf();
+        Camera camera = new SceneObject("viewer").AddComponent<Camera>();
+        camera.FieldOfView = 35;
+        camera.Transform.LocalPosition = new Vector3(0, 3, -13);
+        PmxLoader.Load("doll.pmx");
+        Step(5);
+        Assert.Equal(0, CountShown(5));
+
+        camera.Transform.LocalPosition += Vector3.UnitX;
+        Assert.NotEqual(0, CountShown(1));
+    }
+
+    [Fact]
     public void Each_material_looks_as_its_data_say()
     {
         ResourceProvider.Provider = new Shelf();

@@ -11,7 +11,6 @@ public sealed class ValueTable
     /// <summary>Every graphics card takes a side of that length.</summary>
     public const int UsualWidth = 512;
 
-    /// <summary>A table over an array that its owner may go on changing.</summary>
     public ValueTable(Vector4[] values, int width = UsualWidth)
     {
         Width = width;
@@ -29,6 +28,13 @@ public sealed class ValueTable
     /// <summary>Changes with the values.</summary>
     internal long Revision { get; private set; } = Drawing.Revision.Next();
 
-    /// <summary>Says that the values were written to.</summary>
-    public void Changed() => Revision = Drawing.Revision.Next();
+    /// <summary>Writes one group. One that stays as it is gives no reason to draw anew.</summary>
+    public void Set(int index, Vector4 value)
+    {
+        if (Values[index] == value)
+            return;
+
+        Values[index] = value;
+        Revision = Drawing.Revision.Next();
+    }
 }

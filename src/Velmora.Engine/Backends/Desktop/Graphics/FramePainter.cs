@@ -112,6 +112,10 @@ internal sealed class FramePainter
         {
             record.Add((pass.ItemCount, pass.SolidCount, pass.StepCount, pass.Camera?.TreatsFrame, pass.Camera?.Target?.Revision));
             record.Add(pass.Camera?.ClearColor?.ToVector() ?? new Vector4(-1));
+
+            // What is flat tells by its vertices where the camera stands.
+            if (pass.SolidCount > 0)
+                record.Add(pass.ToView);
         }
 
         foreach (ref readonly SolidItem solid in CollectionsMarshal.AsSpan(list.Solids))
