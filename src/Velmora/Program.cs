@@ -6,7 +6,7 @@ using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.LocalServer;
-using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 
 StartOptions? options = null;

@@ -5,6 +5,7 @@ using Velmora.Data.User;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.UI.Framework.Managers;
 

@@ -1,7 +1,8 @@
 using Velmora.Data.Master.Products;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

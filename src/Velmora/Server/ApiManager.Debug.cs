@@ -1,5 +1,6 @@
+using Velmora.Server.Transport;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

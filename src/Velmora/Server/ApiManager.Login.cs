@@ -1,9 +1,10 @@
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

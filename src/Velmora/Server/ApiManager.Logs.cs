@@ -1,6 +1,7 @@
 using Velmora.Server.Requests;
+using Velmora.Server.Transport;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

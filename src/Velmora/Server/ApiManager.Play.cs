@@ -1,8 +1,9 @@
 using Velmora.Data.User;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

@@ -1,8 +1,9 @@
 using System.Globalization;
 using Velmora.Audio;
 using Velmora.Data.User;
+using Velmora.Server.Transport;
 using Velmora.Wire;
-using static Velmora.Server.ApiCommand;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server;
 

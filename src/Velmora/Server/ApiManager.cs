@@ -1,4 +1,5 @@
 using Velmora.Core.Constants.Server;
+using Velmora.Server.Transport;
 using Velmora.Services.Analytics;
 using Velmora.Wire;
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Engine.Tasks;
+using Velmora.Server.Transport;
 
 namespace Velmora.Server;
 

@@ -6,6 +6,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 
 namespace Velmora.Tests.LocalServer;
 

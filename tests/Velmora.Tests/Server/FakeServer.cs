@@ -1,4 +1,5 @@
 using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Server;

@@ -4,6 +4,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.LocalServer;
 using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Tests.LocalServer;
 
 namespace Velmora.Tests.Server;

@@ -6,6 +6,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.Engine.Tests.Platform;
 using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Server;

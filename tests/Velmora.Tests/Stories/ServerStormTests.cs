@@ -13,7 +13,7 @@ using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
-using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Tests.LocalServer;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;

@@ -1,4 +1,5 @@
-using static Velmora.Server.ApiCommand;
+using Velmora.Server.Transport;
+using static Velmora.Server.Transport.ApiCommand;
 
 namespace Velmora.Server.Requests;
 

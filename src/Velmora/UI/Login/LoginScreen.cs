@@ -5,6 +5,7 @@ using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;

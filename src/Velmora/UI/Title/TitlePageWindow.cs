@@ -5,6 +5,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;

@@ -5,7 +5,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
 using Velmora.Shop;

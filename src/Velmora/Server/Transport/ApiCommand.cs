@@ -1,7 +1,7 @@
 using System.Globalization;
 using Velmora.Wire;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>One command of a batch: its id, then its fields in the order of the protocol. A field without a value is left out.</summary>
 public sealed record ApiCommand(string Id, params IReadOnlyList<(string Key, WireValue? Value)> Fields)

@@ -2,7 +2,7 @@ using System.ComponentModel;
 using System.Diagnostics;
 using Velmora.LocalServer;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>
 /// The line to the server that the game brings along. All games of this system user share one: whoever finds none starts it,

@@ -1,7 +1,7 @@
 using System.Collections;
 using Velmora.Core.Constants.Server;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 // The server that the game brings along, where the settings name no other one.
 public sealed partial class NetworkManager

@@ -1,6 +1,6 @@
 using Velmora.Wire;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>Keeps what belongs to the player out of error reports.</summary>
 internal static class ReportMask

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 using Velmora.Core.Util.Files;
 using Velmora.Wire;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>The server's answer to a sign-in. Nothing renews it by time.</summary>
 internal sealed record OauthResponse(int IsInit, string AccessToken)

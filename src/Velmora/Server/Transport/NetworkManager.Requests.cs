@@ -6,7 +6,7 @@ using Velmora.Engine.Tasks;
 using Velmora.Services.Analytics;
 using Velmora.Wire;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 // What carries a batch to the server, and what its answer's status means for the player.
 public sealed partial class NetworkManager

@@ -6,7 +6,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Engine.Tasks;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>Signs in to the game server and carries what <see cref="ApiManager"/> sends. The player types nothing.</summary>
 public sealed partial class NetworkManager : SingletonComponent<NetworkManager>

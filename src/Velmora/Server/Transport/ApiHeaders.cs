@@ -1,6 +1,6 @@
 using Velmora.Core.Constants.Server;
 
-namespace Velmora.Server;
+namespace Velmora.Server.Transport;
 
 /// <summary>The sets of headers that go with a batch, made anew for each. What is not here goes without any of its own.</summary>
 internal static class ApiHeaders
