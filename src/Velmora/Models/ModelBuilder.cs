@@ -11,6 +11,9 @@ namespace Velmora.Models;
 /// </summary>
 internal sealed class ModelBuilder(PmxFile file, string path)
 {
+    /// <summary>More than any chain needs to arrive; a damaged file may ask for thousands of millions.</summary>
+    private const int MostRounds = 256;
+
     private readonly SceneObject root = SceneObject.CreateDetached($"mmd {file.Name}");
     private readonly SceneObject[] bones = [.. file.Bones.Select(bone => SceneObject.CreateDetached(bone.Name))];
     private readonly Dictionary<int, int> skinNumbers = [];
@@ -116,7 +119,7 @@ internal sealed class ModelBuilder(PmxFile file, string path)
         {
             target = bones[record.Bone].Transform,
             eff = FindBone(record.Target).Transform,
-            iterations = record.LoopCount,
+            iterations = Math.Min(record.LoopCount, MostRounds),
             fact = record.LimitAngle,
             links = [.. record.Links.Select(BuildLink)],
             anim = new SceneObject(bones[record.Bone].Name, switches).Transform,
