@@ -68,16 +68,42 @@ internal static class SceneRenderer
         Canvases.Sort(static (a, b) => a.Order == b.Order ? a.Id.CompareTo(b.Id) : a.Order.CompareTo(b.Order));
     }
 
+    /// <summary>A camera with a field of view draws solids, all others what is flat.</summary>
     private static void DrawPass(Camera? camera)
     {
+        (int firstItem, int firstSolid, int firstStep) = (Frame.Items.Count, Frame.Solids.Count, Frame.Steps.Count);
         if (camera is { FieldOfView: > 0 })
         {
+            Frame.ToView = camera.ToPerspective;
             DrawSolids(camera);
-            return;
+        }
+        else
+        {
+            Frame.ToView = camera?.ToView ?? Matrix4x4.Identity;
+            DrawFlat(camera);
         }
 
-        Frame.ToView = camera?.ToView ?? Matrix4x4.Identity;
-        int first = Frame.Items.Count;
+        for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
+        {
+            if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
+                Safely.Call(effect, static effect => effect.AddSteps(Frame.Steps));
+        }
+
+        Frame.Passes.Add(new DrawPass
+        {
+            Camera = camera,
+            ToView = Frame.ToView,
+            FirstItem = firstItem,
+            ItemCount = Frame.Items.Count - firstItem,
+            FirstSolid = firstSolid,
+            SolidCount = Frame.Solids.Count - firstSolid,
+            FirstStep = firstStep,
+            StepCount = Frame.Steps.Count - firstStep,
+        });
+    }
+
+    private static void DrawFlat(Camera? camera)
+    {
         int next = 0;
         foreach (ICanvasSource canvas in Canvases)
         {
@@ -92,51 +118,15 @@ internal static class SceneRenderer
 
         if (camera is not null)
             DrawWorld(camera, next, double.NegativeInfinity, int.MaxValue);
-
-        int firstStep = AddSteps(camera);
-        Frame.Passes.Add(new DrawPass
-        {
-            Camera = camera,
-            ToView = Frame.ToView,
-            FirstItem = first,
-            ItemCount = Frame.Items.Count - first,
-            FirstStep = firstStep,
-            StepCount = Frame.Steps.Count - firstStep,
-        });
     }
 
     private static void DrawSolids(Camera camera)
     {
-        int first = Frame.Solids.Count;
         foreach (SolidRenderer solid in Solids)
         {
             if (((camera.LayerMask >> solid.SceneObject.Layer) & 1) != 0)
                 solid.Draw(Frame);
         }
-
-        int firstStep = AddSteps(camera);
-        Frame.Passes.Add(new DrawPass
-        {
-            Camera = camera,
-            ToView = camera.ToPerspective,
-            FirstSolid = first,
-            SolidCount = Frame.Solids.Count - first,
-            FirstStep = firstStep,
-            StepCount = Frame.Steps.Count - firstStep,
-        });
-    }
-
-    /// <summary>Adds what the effects on a camera do; the answer is the place of the first step.</summary>
-    private static int AddSteps(Camera? camera)
-    {
-        int first = Frame.Steps.Count;
-        for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
-        {
-            if (camera.SceneObject.Components[i] is CameraEffect { IsOn: true } effect)
-                Safely.Call(effect, static effect => effect.AddSteps(Frame.Steps));
-        }
-
-        return first;
     }
 
     /// <summary>Draws on from one renderer to the first that lies in front of a depth; the answer is that one's place.</summary>
