@@ -3,6 +3,8 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
+using Velmora.Scenario;
+using Velmora.UI.Game;
 
 namespace Velmora.Tests.Stories;
 
@@ -48,6 +50,32 @@ public sealed class LastLampTests : EngineTest
         Assert.Empty(mistakes);
     }
 
+    /// <summary>On two roads that meet most lines between them: who taps twice reads the same as who taps once.</summary>
+    [Theory]
+    [InlineData(0, "I’ll row", "Buy", "The good cup", "Open", "Put the notebooks")]
+    [InlineData(1, "Put them back", "Sea pinks", "Leave it", "See you in")]
+    public void Impatient_readers_miss_nothing(int taste, params string[] wishes)
+    {
+        List<string> calm = Read(Tap);
+        List<string> impatient = Read(point =>
+        {
+            bool isLine = GameManager.Instance.ActiveThread.Alive() is { STATUS: CommandThread.COMMAND_STATUS.WAITING };
+            Tap(point);
+            if (isLine)
+                Tap(point);
+        });
+
+        Assert.Equal(calm, impatient);
+
+        List<string> Read(Action<Vector2> tap)
+        {
+            var reader = new StoryReader(tap, () => Step(0.1f)) { Taste = taste, Wishes = wishes };
+            reader.Press("Begin");
+            reader.ReadUntil(() => reader.Read.Count > 0 && Scenes.FindObject("TitlePage") is not null);
+            return [.. reader.Read.Where(line => line != "(dialog)")];
+        }
+    }
+
     /// <summary>The window says short-long, short-long-long, and later twelve signs more; each time it comes back to rest.</summary>
     [Fact]
     public void No_tap_cuts_the_windows_signals_short()
@@ -61,7 +89,11 @@ public sealed class LastLampTests : EngineTest
             () => TapAndWatch(Screen.Size * 0.6f));
 
         reader.Press("Begin");
-        reader.ReadUntil(() => reader.Read.Exists(line => line.Contains("went dark")));
+        while (GameUIManager.FindInstance()?.GameText?.GetContext() is not { } line || !line.Contains("went dark"))
+        {
+            if (!reader.Act())
+                TapAndWatch(Screen.Size * 0.6f);
+        }
 
         Assert.Equal((5 + 1) + (12 + 1), flashes);
     }

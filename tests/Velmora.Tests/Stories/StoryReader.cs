@@ -77,7 +77,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
 
     private (string What, Vector2 Point)? FindTarget()
     {
-        if (GameUIManager.FindInstance() is not { LockedNext: false } ui || GameManager.Instance.ActiveThread.Alive() is not { } thread)
+        if (GameUIManager.FindInstance() is not { LockedNext: false, IsLineNew: false } ui || GameManager.Instance.ActiveThread.Alive() is not { } thread)
             return null;
 
         if (GameUIManager.IsShowModal<HXUIModal>())

@@ -31,6 +31,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
 
         Assert.Contains(name, ReadLine());
         reader.ReadUntil(() => reader.Read.Count == 3);
+        Step(30);
         string left = ReadLine();
 
         Start(server, mouse);

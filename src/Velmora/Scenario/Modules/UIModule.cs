@@ -82,7 +82,8 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         if (GameUIManager.FindInstance() is not { } ui)
             return;
 
-        if (wanted.text != shown.text || wanted.speaker != shown.speaker)
+        // Somebody may say the same twice.
+        if (wanted.text != shown.text || wanted.speaker != shown.speaker || immediate.restartText)
         {
             // A scene that was cleared has no line; the box is hidden then, and keeps those that were read.
             if (wanted.text is not null)

@@ -8,6 +8,14 @@ public partial class GameUIManager
     /// <summary>Seconds that a letter takes where texts are typed.</summary>
     private const float LetterInterval = 0.01f;
 
+    /// <summary>Seconds in which nobody has read a line: the second of two quick taps was not meant for it.</summary>
+    private const double ShortestLook = 0.25;
+
+    private double lineShownAt = double.NegativeInfinity;
+
+    /// <summary>True while the newest line has only just come, and no tap can take it away.</summary>
+    public bool IsLineNew => Clock.Time - lineShownAt < ShortestLook;
+
     /// <summary>Taps come to nothing.</summary>
     public bool LockedNext { get; set; }
 
@@ -31,7 +39,7 @@ public partial class GameUIManager
     /// <summary>The player taps the story.</summary>
     public void Next()
     {
-        if (LockedNext)
+        if (LockedNext || IsLineNew)
             return;
 
         GameManager.Instance.Next();
@@ -47,6 +55,7 @@ public partial class GameUIManager
     {
         // A finger that is down already was not meant for this line.
         TapEvent.Alive()?.TouchCancel = true;
+        lineShownAt = Clock.Time;
         GameText.Alive()?.AddDialog(speakerName, nameColor, characterId, position);
     }
 
@@ -67,5 +76,6 @@ public partial class GameUIManager
     {
         Paused = LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsMenuPlayVideo = false;
         EventPenaltyNum = 0;
+        lineShownAt = double.NegativeInfinity;
     }
 }

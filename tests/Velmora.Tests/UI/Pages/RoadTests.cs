@@ -36,6 +36,7 @@ public sealed class RoadTests : EngineTest
         Press(reader, "Next", "Next", "Next", "Start", "Ok");
         string first = ReadLine();
         reader.ReadUntil(() => reader.Read.Count == 3);
+        Steps(30);
         string left = ReadLine();
 
         GameManager.Instance.BackToHome();
