@@ -72,6 +72,7 @@ public sealed class AppManager : SingletonComponent<AppManager>
         if (GameManager.FindInstance() is not { IsInGame: true, LoadedSaveData: { } save } game)
             return;
 
+        game.SaveOpenEvents();
         save.IsDirty = true;
         game.UpdateRemoteUserData();
     }

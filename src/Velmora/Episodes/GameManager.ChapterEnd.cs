@@ -122,11 +122,15 @@ public sealed partial class GameManager
     }
 
     /// <summary>Leaves the episode for the title page.</summary>
-    public void BackToHome() => Darken(() => EndGame(() =>
+    public void BackToHome()
     {
-        FixPortrait();
-        GlobalSceneManager.LoadTitleScene();
-    }));
+        SaveOpenEvents();
+        Darken(() => EndGame(() =>
+        {
+            FixPortrait();
+            GlobalSceneManager.LoadTitleScene();
+        }));
+    }
 
     /// <summary>Begins the story anew from within. Its place is lost as soon as the server agrees, and not before.</summary>
     public void BeginAgain() => StartTask(StartOver());
@@ -191,7 +195,7 @@ public sealed partial class GameManager
         save.Point = chapterId - 1;
         save.CommandId = save.SyncCommandId = 1;
         save.ClearHistoryTextIDs();
-        save.RestartScenes.Clear();
+        save.ForgetWay();
         save.ChapterFlags = new();
         WriteWithBackup(save);
     }

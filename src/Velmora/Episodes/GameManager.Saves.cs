@@ -83,6 +83,15 @@ public sealed partial class GameManager
         TellWhenSavingFails(WriteData(save));
     }
 
+    /// <summary>
+    /// Keeps the lives and the time that are left in an open choice, lock or challenge. The place stays that of the last line.
+    /// </summary>
+    public void SaveOpenEvents()
+    {
+        if (LoadedSaveData is { OpenEvents.Count: > 0 } save && ActiveThread.Alive() is { IsEnd: false, IsTerminated: false })
+            WriteData(save);
+    }
+
     /// <summary>Uploads the saves that have changed.</summary>
     public void UpdateRemoteUserData() => ApiManager.FindInstance()?.RequestSaveUserData(LoadedSaveData, LoadedPlovraSaveData);
 

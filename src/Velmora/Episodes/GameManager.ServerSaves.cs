@@ -50,7 +50,7 @@ public sealed partial class GameManager
             local.EndFlags = progress?.EndFlags.Clone() ?? new();
 
         local.ChapterFlags = sent.ChapterFlag.Clone();
-        local.RestartScenes.Clear();
+        local.ForgetWay();
         WriteWithBackup(local);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class GameManager
             local.Serial = sent.Serial;
             local.Version = sent.Version;
             local.Point = sent.ChapterId - 1;
-            local.RestartScenes.Clear();
+            local.ForgetWay();
             WriteWithBackup(local);
         }
         else if (sent.CommandId == 0)

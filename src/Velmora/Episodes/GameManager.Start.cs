@@ -123,6 +123,7 @@ public sealed partial class GameManager
                 yield break;
 
             save.CommandId = commandId;
+            save.OpenEvents.Clear();
             StartGame(plovra, save, Engine?.Manifest, loneScript);
         }
     }

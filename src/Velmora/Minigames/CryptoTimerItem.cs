@@ -1,4 +1,5 @@
 using Velmora.Audio;
+using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
@@ -38,6 +39,9 @@ public sealed class CryptoTimerItem : Component
 
     /// <summary>Raised once, at the end.</summary>
     public BoundEvent OnTimeIsUp { get; } = new();
+
+    /// <summary>Keeps how long the countdown has run.</summary>
+    public EventProgress? Progress { get; set; }
 
     public int TimeLimitSec { get; private set; }
 
@@ -87,6 +91,7 @@ public sealed class CryptoTimerItem : Component
 
         seenAt = Clock.RealTime;
         elapsed = (float)(seenAt - StartedAt);
+        Progress?.SecondsPassed = elapsed;
         if (GetRemainSec() <= AlertSec && MathF.Ceiling(before) != MathF.Ceiling(GetRemainSec()))
             InterfaceSound.Play("Tick");
 

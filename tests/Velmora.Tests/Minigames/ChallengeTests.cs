@@ -87,6 +87,26 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
+    public void A_challenge_goes_on_with_the_taps_and_the_time_that_were_left()
+    {
+        const string Script = "() Pull!\nbarrage_QTE(targetCount:4, timeLimit:8)" + Outcome;
+        Start(Script);
+        Tap(414, 736);
+        Wait(8);
+        Tap(414, 736);
+        Tap(414, 736);
+        ComeBack(Script);
+
+        Tap(414, 736);
+        Wait(4);
+        Assert.InRange(UI.GameEventTimer!.Timer!.RemainSec, 1, 3);
+        Tap(414, 736);
+        Tap(414, 736);
+        Wait(2);
+        Assert.Equal("Won.", Line);
+    }
+
+    [Fact]
     public void A_tap_on_a_dialog_is_no_tap_of_the_challenge()
     {
         Start("barrage_QTE(targetCount:1)" + Outcome);

@@ -101,6 +101,27 @@ public sealed class DialLockTests : MinigameTest
     }
 
     [Fact]
+    public void Whoever_leaves_a_lock_and_comes_back_has_no_more_lives_and_time_than_before()
+    {
+        Start(Script);
+        Answer(0, 0, 0, 0);
+        Tap(414, 736);
+        Wait(16);
+        int left = UI.GameEventTimer!.Timer!.RemainSec;
+        ComeBack(Script);
+        Assert.Equal("Wrong.", Line);
+
+        Wait(20);
+        Tap(414, 736);
+        Wait(1);
+        Assert.Equal(1, ((CryptographData)Page!.Data[CryptographPageWindow.PARAM_DATA]!).LifeCurrent);
+        Assert.InRange(UI.GameEventTimer!.Timer!.RemainSec, left - 2, left);
+
+        Wait(left + 3);
+        Assert.Equal("Shut.", Line);
+    }
+
+    [Fact]
     public void Hints_are_read_for_nothing_or_bought_one_after_the_other()
     {
         MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });

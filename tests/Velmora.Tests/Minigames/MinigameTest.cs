@@ -24,6 +24,17 @@ public abstract class MinigameTest : EpisodeTest
         Steps(60);
     }
 
+    /// <summary>Leaves the story as it stands, and takes it up from its file.</summary>
+    protected void ComeBack(string script)
+    {
+        Game.SaveOpenEvents();
+        Game.Stop();
+        UI.LoadComponents();
+        Game.LoadedSaveData = new UserSaveData(Game.LoadedSaveData!.Path);
+        Assert.True(GameManager.ReadData(Game.LoadedSaveData));
+        Start(script);
+    }
+
     protected void Wait(float seconds) => Steps((int)(seconds / Frame));
 
     protected void Press(string button) => Tap(Scenes.FindAll<Button>().First(found => found.Name == button).SceneObject);

@@ -6,13 +6,14 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 6;
+    private const int RecordVersion = 7;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
 
     private const int FirstVersionWithHistory = 5;
     private const int FirstVersionWithScenes = 6;
+    private const int FirstVersionWithEvents = 7;
 
     public string Path { get; set; } = path;
 
@@ -70,11 +71,21 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     /// <summary>What the stage looked like when a block of the script began once more, by the id of the block's first command.</summary>
     public Dictionary<int, string> RestartScenes { get; } = [];
 
+    /// <summary>The choices, locks and challenges that were left unfinished, by the id of each one's last command.</summary>
+    public Dictionary<int, EventProgress> OpenEvents { get; } = [];
+
     public bool IsReachChapterEnd => ChapterId == Point;
 
     public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
 
     public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();
+
+    /// <summary>Forgets what belongs to the way that was read up to now.</summary>
+    public void ForgetWay()
+    {
+        RestartScenes.Clear();
+        OpenEvents.Clear();
+    }
 
     /// <summary>Reads what the server keeps. It has no file of its own.</summary>
     public static UserSaveData Unpack(WireValue value) => new("")
@@ -127,6 +138,13 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             writer.Write(commandId);
             writer.Write(scene);
         }
+
+        writer.Write(OpenEvents.Count);
+        foreach ((int commandId, EventProgress progress) in OpenEvents)
+        {
+            writer.Write(commandId);
+            progress.Write(writer);
+        }
     }
 
     public void Read(BinaryReader reader)
@@ -166,6 +184,12 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         {
             for (int left = reader.ReadInt32(); left > 0; left--)
                 RestartScenes[reader.ReadInt32()] = reader.ReadString();
+        }
+
+        if (version >= FirstVersionWithEvents)
+        {
+            for (int left = reader.ReadInt32(); left > 0; left--)
+                OpenEvents[reader.ReadInt32()] = EventProgress.Read(reader);
         }
 
         // Older games marked a trial run with this flag.

@@ -20,7 +20,6 @@ public sealed class QTEBarrageItem : QTEItem
     private QteHitEffectPool? hitEffectPool;
     private GameEventTimer.Countdown? outerCountdown;
     private QTEBarrageState state;
-    private int selfTapCount;
 
     private enum QTEBarrageState
     {
@@ -56,16 +55,16 @@ public sealed class QTEBarrageItem : QTEItem
 
     private bool IsTimed => Param.TimeLimit > 0;
 
-    private int CurrentTargetCount => Param.TargetCount - selfTapCount;
+    private int CurrentTargetCount => Param.TargetCount - Param.Progress.Taps;
 
     public override void Init()
     {
         base.Init();
         hitEffectPool = new QteHitEffectPool(EffectCount, HitEffectTemplate!);
-        HpGauge!.Setup(Param.TargetCount, Param.TargetCount);
+        HpGauge!.Setup(Param.TargetCount, CurrentTargetCount);
         SelfCountText!.Show(false);
         TouchArea!.OnTouch = OnTouch;
-        outerCountdown = IsTimed ? EventTimer?.PutAside() : null;
+        outerCountdown = IsTimed ? EventTimer?.PutAside(Param.Progress) : null;
         StartTask(Begin());
     }
 
@@ -74,7 +73,7 @@ public sealed class QTEBarrageItem : QTEItem
         ServerLogContext.QTERemainTime = IsTimed ? $"{EventTimer?.Timer?.RemainSec}" : null;
         ServerLogContext.QTELimitTime = IsTimed ? $"{Param.TimeLimit}" : null;
         ServerLogContext.RequiredTapNum = Param.TargetCount;
-        ServerLogContext.TapNum = ServerLogContext.TotalTapNum = selfTapCount;
+        ServerLogContext.TapNum = ServerLogContext.TotalTapNum = Param.Progress.Taps;
         if (IsTimed && EventTimer is { } holder)
         {
             holder.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
@@ -113,7 +112,7 @@ public sealed class QTEBarrageItem : QTEItem
         if (!IsPlaying)
             return;
 
-        selfTapCount++;
+        Param.Progress.Taps++;
         Invitation!.IsActive = false;
         HpGauge!.SetValue(CurrentTargetCount);
         HpGauge.Punch();
@@ -140,7 +139,7 @@ public sealed class QTEBarrageItem : QTEItem
     {
         state = QTEBarrageState.Result;
         Invitation!.IsActive = false;
-        SelfCountText!.SetCount(selfTapCount);
+        SelfCountText!.SetCount(Param.Progress.Taps);
         SelfCountText.ChangeColor(isSuccess);
         SelfCountText.Show(true);
         PlaySe(isSuccess ? SeFinish : SeTimeout);

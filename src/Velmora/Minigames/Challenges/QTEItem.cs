@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Audio;
+using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.UI.Framework;
 
@@ -72,5 +73,8 @@ public abstract class QTEItem : HXUIBase
 
         /// <summary>Taps needed.</summary>
         public int TargetCount { get; init; }
+
+        /// <summary>What was done before the story was left.</summary>
+        public EventProgress Progress { get; init; } = new();
     }
 }

@@ -44,10 +44,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
                 block = runner.Blocks.Open(start.End, start.LifeNum, start.TimeLimit > 0);
             }
-            else if (start.LifeNum < 1 && !start.SaveSelection)
-            {
+
+            if (start.LifeNum < 1 && !start.SaveSelection)
                 block.Taken.Clear();
-            }
 
             if (start.LifeNum > 0 && block.LivesLeft < 1)
             {
@@ -69,7 +68,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (PartnerLink.IsConnected && !restart.NoSync)
             yield return PartnerLink.SynchroniseRestart();
 
-        runner.PlayAgain(start);
+        runner.PlayAgain(start, start.End);
     }
 
     public IEnumerator Play(ChoiceEndCommand end)

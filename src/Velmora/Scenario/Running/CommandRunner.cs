@@ -126,9 +126,10 @@ internal sealed class CommandRunner
     public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;
 
     /// <summary>The same once more, in a block that was played.</summary>
-    public void PlayAgain(ScenarioCommand blockStart)
+    public void PlayAgain(ScenarioCommand blockStart, ScenarioCommand blockEnd)
     {
         SceneMemory.Keep(blockStart);
+        EventMemory.ForgetInside(blockStart, blockEnd);
         PlayFrom(blockStart);
     }
 

@@ -52,7 +52,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
     public IEnumerator? Play(CryptographRestartCommand restart)
     {
         if (restart.CryptographStart is { } start && restart.Id > runner.StartCommand)
-            runner.PlayAgain(start);
+            runner.PlayAgain(start, start.CryptographEnd);
 
         return null;
     }

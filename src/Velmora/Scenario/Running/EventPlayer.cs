@@ -27,7 +27,7 @@ internal sealed class EventPlayer(CommandRunner runner)
     public IEnumerator Play(TimingQteCommand command)
     {
         yield return runner.ApplyState();
-        yield return PlayChallenge(GameUIManager.Instance.OpenQTE(command), controller => controller.StartQTETiming());
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenQTE(command), controller => controller.StartQTETiming());
         ServerLogSender.SendQTEResult();
     }
 
@@ -39,7 +39,7 @@ internal sealed class EventPlayer(CommandRunner runner)
             yield return PartnerLink.Synchronise();
 
         Log.Info($"BarrageQTE. (TargetCount:{command.TargetCount} / TimeLimit:{command.TimeLimit})");
-        yield return PlayChallenge(GameUIManager.Instance.OpenBarrageQTE(command), controller => controller.StartQTEBarrage());
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenBarrageQTE(command), controller => controller.StartQTEBarrage());
         ServerLogSender.SendQTEMashResult();
     }
 
@@ -52,6 +52,11 @@ internal sealed class EventPlayer(CommandRunner runner)
 
         foreach (string flag in GameOverCommand.SystemFlagResets)
             GameManager.Instance.SetSystemScenarioFlag(flag, false);
+
+        // Leaving doesn't undo what was lost. Who comes back to it sees the last picture first.
+        GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
+        while (GameUIManager.Instance.LockedNext)
+            yield return null;
 
         int revertId = FindCheckPoint(command.Revert);
         int skipId = FindCheckPoint(command.Skip);
@@ -66,7 +71,7 @@ internal sealed class EventPlayer(CommandRunner runner)
         void OpenPage() => ui.OpenGameOver(revertId, skipId, null);
     }
 
-    private static IEnumerator PlayChallenge(QTEPageWindow? page, Action<GroupScenarioPlaybackController> start)
+    private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, Action<GroupScenarioPlaybackController> start)
     {
         GameUIManager ui = GameUIManager.Instance;
         ui.IsEnableEventUI = ui.IsEnableQTE = true;
@@ -86,6 +91,11 @@ internal sealed class EventPlayer(CommandRunner runner)
             ui.IsEnableEventUI = ui.IsEnableQTE = false;
             page.Alive()?.Hide();
         }
+
+        // A challenge is decided once: who comes back finds its outcome, not the challenge again.
+        EventMemory.Forget(command);
+        runner.Thread.CommandId = command.Id + 1;
+        GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
     }
 
     /// <summary>The id of the first check point of a key; 0 without one.</summary>

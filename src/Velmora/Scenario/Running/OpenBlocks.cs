@@ -1,3 +1,4 @@
+using Velmora.Data.User;
 using Velmora.Scenario.Commands;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
@@ -29,19 +30,22 @@ internal sealed class OpenBlocks
         return blocks[^1];
     }
 
-    /// <summary>Opens a block. One without a time limit leaves the countdown around it in sight.</summary>
+    /// <summary>Opens a block, or one again that was open when the story was left. One without a time limit leaves the countdown around it in sight.</summary>
     public OpenBlock Open(ScenarioCommand end, int lives, bool isTimed)
     {
-        var block = new OpenBlock(end, lives, isTimed, isTimed ? Timer?.PutAside() : null);
+        EventProgress progress = EventMemory.Recall(end);
+        var block = new OpenBlock(end, lives, isTimed, isTimed ? Timer?.PutAside(progress) : null, progress);
         blocks.Add(block);
         return block;
     }
 
-    /// <summary>Closes a block. One that was open before the story was left has no record.</summary>
+    /// <summary>Closes a block. One that was open before the story was left is not in the list.</summary>
     public void Close(ScenarioCommand end)
     {
         if (Return(end) is not null)
             CloseLast();
+
+        EventMemory.Forget(end);
     }
 
     private void CloseLast()
@@ -49,6 +53,7 @@ internal sealed class OpenBlocks
         if (blocks[^1].IsTimed)
             Timer?.PutBack(blocks[^1].OuterCountdown);
 
+        EventMemory.Forget(blocks[^1].End);
         blocks.RemoveAt(blocks.Count - 1);
     }
 }
@@ -58,10 +63,15 @@ internal sealed class OpenBlocks
 /// <param name="Lives">How many tries it gives.</param>
 /// <param name="IsTimed">Whether it has a countdown of its own.</param>
 /// <param name="OuterCountdown">The countdown whose place that has taken.</param>
-internal sealed record OpenBlock(ScenarioCommand End, int Lives, bool IsTimed, GameEventTimer.Countdown? OuterCountdown)
+/// <param name="Progress">What is kept of it in the save.</param>
+internal sealed record OpenBlock(
+    ScenarioCommand End, int Lives, bool IsTimed, GameEventTimer.Countdown? OuterCountdown, EventProgress Progress)
 {
-    public int LivesLeft { get; set; } = Lives;
+    public int LivesLeft
+    {
+        get => Math.Max(0, Lives - Progress.LivesLost);
+        set => Progress.LivesLost = Lives - value;
+    }
 
-    /// <summary>Where the options lead that were taken so far.</summary>
-    public List<int> Taken { get; } = [];
+    public List<int> Taken => Progress.Taken;
 }

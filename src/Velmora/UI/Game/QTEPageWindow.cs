@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Minigames.Challenges;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Scenario.Running;
 using Velmora.Services;
 using Velmora.UI.Framework;
 
@@ -39,6 +40,7 @@ public class QTEPageWindow : StoryPageWindow
                 CbFinished = won => OpenResult("QTEBarrage", won, duration: 0.1f),
                 TargetCount = barrage.TargetCount,
                 TimeLimit = barrage.TimeLimit,
+                Progress = EventMemory.Recall(barrage),
             }),
             var other => throw new InvalidOperationException($"{this} knows no challenge for {other}."),
         };

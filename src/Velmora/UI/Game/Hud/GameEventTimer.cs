@@ -1,3 +1,4 @@
+using Velmora.Data.User;
 using Velmora.Minigames;
 using Velmora.UI.Framework;
 
@@ -12,25 +13,30 @@ public sealed class GameEventTimer : HXUIGameComponent
 
     public SceneObject? ChoiceSelectRoot { get; set; }
 
-    /// <summary>Ends the countdown too.</summary>
+    /// <summary>Ends the countdown too: the next one has all its time.</summary>
     public override void Hide()
     {
-        base.Hide();
-        Timer?.ResetTimer();
+        Timer?.Progress?.SecondsPassed = 0;
+        Clear();
     }
 
     /// <summary>Clears the place for another countdown.</summary>
-    public Countdown? PutAside()
+    /// <param name="progress">Keeps how long that one has run, and may know of a time before.</param>
+    public Countdown? PutAside(EventProgress progress)
     {
-        Countdown? running = Timer is { IsStarted: true } timer ? new(timer.TimeLimitSec, timer.StartedAt, timer.SceneObject.Parent) : null;
-        Hide();
+        Countdown? running = Timer is { IsStarted: true } timer
+            ? new(timer.TimeLimitSec, timer.StartedAt, timer.SceneObject.Parent, timer.Progress)
+            : null;
+        Clear();
+        Timer?.Progress = progress;
         return running;
     }
 
     /// <summary>Ends the countdown and goes on with the one that was put aside, whose time has passed meanwhile.</summary>
     public void PutBack(Countdown? countdown)
     {
-        Hide();
+        Clear();
+        Timer?.Progress = countdown?.Progress;
         if (countdown is null || Timer is not { } timer)
             return;
 
@@ -62,9 +68,15 @@ public sealed class GameEventTimer : HXUIGameComponent
         if (place is not null)
             timer.SceneObject.SetParent(place, keepWorld: false);
 
-        timer.StartTimer(seconds, Clock.RealTime);
+        timer.StartTimer(seconds, Clock.RealTime - (timer.Progress?.SecondsPassed ?? 0));
     }
 
     /// <summary>A countdown that another one has taken the place of.</summary>
-    public sealed record Countdown(int Seconds, double StartedAt, SceneObject? Place);
+    public sealed record Countdown(int Seconds, double StartedAt, SceneObject? Place, EventProgress? Progress);
+
+    private void Clear()
+    {
+        base.Hide();
+        Timer?.ResetTimer();
+    }
 }

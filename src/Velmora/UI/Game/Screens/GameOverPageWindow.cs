@@ -150,6 +150,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
         UserSaveData save = Game.LoadedSaveData!;
         save.CommandId = commandId;
+        save.OpenEvents.Clear();
         GameManager.WriteData(save);
 
         // The place is sent with the next save, should the server not hear of it now.
