@@ -1,22 +1,27 @@
 // dotnet run -c Release --project bench/Velmora.Bench -- --filter '*'
 // dotnet run -c Release --project bench/Velmora.Bench -- long-run
 // dotnet run -c Release --project bench/Velmora.Bench -- window-run
+// dotnet run -c Release --project bench/Velmora.Bench -- return-run
 using BenchmarkDotNet.Configs;
 using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.NoEmit;
 using Velmora.Bench;
 
-if (args is ["long-run"])
+switch (args)
 {
-    LongRun.Play();
-    return;
-}
-
-if (args is ["window-run"])
-{
-    WindowRun.Play();
-    return;
+    case ["long-run"]:
+        LongRun.Play();
+        return;
+    case ["window-run"]:
+        WindowRun.Play();
+        return;
+    case ["return-run"]:
+        ReturnRun.Play();
+        return;
+    case ["return-run", var folder]:
+        ReturnRun.Play(folder);
+        return;
 }
 
 Job job = Job.ShortRun.WithToolchain(InProcessNoEmitToolchain.Instance);
