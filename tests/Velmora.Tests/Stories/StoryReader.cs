@@ -97,7 +97,8 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
             return game;
 
         // A line that goes by itself needs no tap.
-        if (thread is { STATUS: CommandThread.COMMAND_STATUS.WAITING, AutoPlayMode: CommandThread.AutoMode.AUTO_DISABLED })
+        bool goesOn = thread is { AutoPlayMode: not CommandThread.AutoMode.AUTO_DISABLED, PausedAutoMode: false };
+        if (thread.STATUS is CommandThread.COMMAND_STATUS.WAITING && !goesOn)
             return ($"{ui.GameText!.GetSpeakerName()}: {ui.GameText.GetContext()}", Screen.Size * new Vector2(0.5f, 0.6f));
 
         if (CommandThread.GetCommand(thread.CommandId, thread.Commands) is not ChoiceStartCommand { IsObjectChoice: true } choice)
