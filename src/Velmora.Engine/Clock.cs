@@ -35,9 +35,6 @@ public static class Clock
     /// <summary>Frames a second that the loop aims at.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
-    /// <summary>Real milliseconds since the start in 32 bits; wraps to negative numbers after 24.8 days.</summary>
-    public static int Milliseconds => unchecked((int)(long)source.GetElapsedTime(startStamp).TotalMilliseconds);
-
     public static DateTime UtcNow => source.GetUtcNow().UtcDateTime;
 
     public static DateTime LocalNow => source.GetLocalNow().DateTime;

@@ -6,9 +6,6 @@ public static class Wait
     /// <summary>Until the frame was drawn.</summary>
     public static object EndOfFrame { get; } = new EndOfFrameWait();
 
-    /// <summary>One step of the engine's fixed rate, which is one frame.</summary>
-    public static object? FixedStep => null;
-
     /// <summary>Seconds of game time, which stand still while the time scale is 0.</summary>
     public static object Seconds(float seconds) => new TimeWait(seconds, IsReal: false);
 

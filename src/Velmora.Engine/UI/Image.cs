@@ -63,8 +63,6 @@ public class Image : Graphic, ILayoutContent
         ? new Vector2(border.Left + border.Right, border.Bottom + border.Top) / Sprite.PixelsPerUnit
         : NativeSize;
 
-    public void SetNativeSize() => Layout.Size = NativeSize;
-
     protected override void BuildMesh(Mesh mesh)
     {
         Rect area = Layout.Rect;
