@@ -123,8 +123,6 @@ public sealed class DownloadManagerTests : DownloadTest
         Assert.Null(DownloadPicture(url));
     }
 
-    private DownloadFileInfo Offer(string name) => new() { Url = Storage.Url(name), Path = name, Hash = name, EncryptionKey = "", Kb = 300 };
-
     private bool Download(int retry = 0, string storageKey = "", string encryptionKey = "")
     {
         var outcome = new Outcome();

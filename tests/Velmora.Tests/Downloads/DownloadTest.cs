@@ -18,6 +18,8 @@ public abstract class DownloadTest : EngineTest
 
     protected TestStorage Storage { get; }
 
+    protected DownloadFileInfo Offer(string name) => new() { Url = Storage.Url(name), Path = name, Hash = name, EncryptionKey = "", Kb = 300 };
+
     /// <summary>Runs frames until something is the case; what comes over the line takes its own time.</summary>
     protected void StepUntil(Func<bool> isThere)
     {

@@ -5,6 +5,7 @@ using Velmora.Data.Resources.Packs;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
+using Velmora.Tests.Downloads;
 
 namespace Velmora.Tests.Data.Resources;
 
@@ -112,5 +113,33 @@ public sealed class ResourceProviderTests : EngineTest
         Assert.Equal("Script/海.txt", ResourceProvider.LoadText("script/海.TXT"));
         Assert.Null(ResourceProvider.LoadText("./script/海.txt"));
         Assert.ThrowsAny<SystemException>(() => new ZipResourceProvider(new MemoryStream("no archive"u8.ToArray())));
+    }
+
+    [Fact]
+    public void A_preview_takes_its_files_from_a_folder_or_the_web_plain_or_packed()
+    {
+        var pack = new MemoryStream();
+        new AssetPackWriter { Meta = new Dictionary<string, string> { ["fps"] = "12" } }.Write(pack, "any", "packed"u8.ToArray());
+        string folder = Path.Combine(FileIOManager.PersistentDataPath, "preview/");
+        FileIOManager.Write(folder + "script/1.txt", "plain"u8);
+        FileIOManager.Write(folder + "script/2.qadp", pack.ToArray());
+        var storage = new TestStorage();
+        storage.Files["script/2.qadp"] = pack.ToArray();
+        storage.Choose = name => storage.Files.ContainsKey(name) ? TestStorage.Fault.None : TestStorage.Fault.Missing;
+        var provider = new UrlPackResourceProvider();
+        ResourceProvider.Provider = provider;
+
+        UrlPackResourceProvider.UrlPrefix = folder;
+        Assert.Equal("plain", ResourceProvider.LoadText("script/1.txt"));
+        Assert.Equal(0, provider.GetAssetMeta("script/1.txt")!.GetInt("fps", 0));
+        Assert.Null(ResourceProvider.LoadText("script/3.txt"));
+        Assert.Null(provider.GetAssetMeta("script/3.txt"));
+
+        foreach (string prefix in new[] { folder, storage.Url("") })
+        {
+            UrlPackResourceProvider.UrlPrefix = prefix;
+            Assert.Equal("packed", ResourceProvider.LoadText("script/2.txt"));
+            Assert.Equal(12, provider.GetAssetMeta("script/2.txt")!.GetInt("fps", 0));
+        }
     }
 }

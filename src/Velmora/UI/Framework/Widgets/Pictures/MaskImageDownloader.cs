@@ -17,7 +17,7 @@ public sealed class MaskImageDownloader : Component
 
     private void Show(Action? onLoaded)
     {
-        if (!IsDestroyed)
+        if (!IsDestroyed && Image is { Enabled: true })
             SetOpacity(1);
 
         onLoaded?.Invoke();
