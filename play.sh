@@ -7,7 +7,6 @@ tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1
     libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
 
 # To ask the build whether there is anything to do takes longer than to start, and a story needs no build at all.
-# To compile ahead would save less than half a second of each start, and cost the first one a minute.
 game=src/Velmora/bin/play
 built=src/Velmora/bin/built
 packed=stories/bin/packed.txt
@@ -16,10 +15,13 @@ changed_since() {
 }
 if changed_since "$built" src tools Directory.*; then
     dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
-        -p:PublishReadyToRun=false -nologo -verbosity:quiet -clp:ErrorsOnly
+        -nologo -verbosity:quiet -clp:ErrorsOnly
     touch "$built"
 elif changed_since "$packed" stories; then
     dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
     touch "$packed"
 fi
+
+# Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time.
+export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
 exec dotnet "$game/Velmora.dll" "$@"
