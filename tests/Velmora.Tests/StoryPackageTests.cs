@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
@@ -29,9 +30,9 @@ public sealed class StoryPackageTests : StageTest
 
         // What the parser and the stage complain of counts too.
         Log.Written += entry => mistakes.Add(entry.Message);
-        foreach (string package in packages)
+        foreach ((string package, string language) in packages.SelectMany(package => Languages(package).Select(language => (package, language))))
         {
-            using var provider = new ZipResourceProvider(package);
+            using var provider = new ZipResourceProvider(package, language);
             ResourceProvider.Provider = provider;
             var manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>(ResourceProvider.LoadText("manifest.xml")!)!;
             foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
@@ -42,6 +43,13 @@ public sealed class StoryPackageTests : StageTest
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
     }
 
+    /// <summary>The folders with a manifest: that of the package itself, and one for each further language.</summary>
+    private static string[] Languages(string package)
+    {
+        using ZipArchive archive = ZipFile.OpenRead(package);
+        return [.. archive.Entries.Where(entry => entry.Name == "manifest.xml").Select(entry => entry.FullName.Split('/')[..^1].FirstOrDefault(""))];
+    }
+
     private void CheckChapter(ManifestChapter chapter)
     {
         Assert.True(CanvasManager.Load(chapter.Canvas!));
@@ -49,7 +57,8 @@ public sealed class StoryPackageTests : StageTest
         foreach (string asset in layout.Nodes.SelectMany(node => node.GetAssetsList()).Where(asset => !ResourceProvider.Has(asset)))
             mistakes.Add($"{chapter.Canvas}: the story has no file {asset}.");
 
-        List<ScenarioCommand> commands = ScriptParserV1.Parse(ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!);
+        List<ScenarioCommand> commands = ScriptParserV1.Parse(
+            ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!, ResourceProvider.LoadTranslation());
         Dictionary<string, string> speakers = UIModule.LoadNicknames();
         mistakes.AddRange(ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys));
         mistakes.AddRange(speakers

@@ -2,15 +2,20 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Xml;
 using System.Xml.Linq;
+using Velmora.Wire;
 
 namespace Velmora.Tools.StoryPackages;
 
 /// <summary>
 /// Makes one zip file of a story's folder. Every file keeps its path, which is the name that scripts and layouts call it by; the
 /// manifest gets the list of all files, with their hashes, that a download needs, and its package name names the zip file.
+/// A folder with texts in another language is that language's: it gets a manifest of its own, in which the folder's files stand
+/// for those of the same path outside.
 /// </summary>
 internal sealed class StoryPackage(string folder)
 {
+    private const string ManifestName = "manifest.xml";
+
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
     private static readonly DateTimeOffset EntryTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -21,19 +26,27 @@ internal sealed class StoryPackage(string folder)
         [
             .. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
                 .Select(path => Path.GetRelativePath(folder, path).Replace('\\', '/'))
-                .Where(name => name != "manifest.xml")
+                .Where(name => name != ManifestName)
                 .Order(StringComparer.Ordinal),
         ];
+        string[] languages =
+        [
+            .. names.Select(name => name.Split('/')).Where(path => path is [_, StoryTexts.FileName]).Select(path => path[0]),
+        ];
+        Dictionary<string, string> files = names.Where(name => !languages.Contains(name.Split('/')[0])).ToDictionary(name => name);
 
-        XDocument manifest = CompleteManifest(names);
-        string file = Path.Combine(target, $"{manifest.Root!.Attribute("package")!.Value}.zip");
+        XDocument manifest = ReadManifest();
+        string package = manifest.Root!.Attribute("package")?.Value
+            ?? throw new InvalidDataException($"{ManifestPath}: the story has no \"package\" name.");
+        string file = Path.Combine(target, $"{package}.zip");
 
         // A game that is running may hold the old package: it is replaced, not written over.
         string unfinished = $"{file}.new";
         using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
-            using (Stream entry = Open(archive, "manifest.xml"))
-                manifest.Save(entry);
+            Add(archive, ManifestName, AddFiles(manifest, files));
+            foreach (string language in languages)
+                Add(archive, $"{language}/{ManifestName}", Translate(manifest, language, files, names));
 
             foreach (string name in names)
             {
@@ -48,6 +61,14 @@ internal sealed class StoryPackage(string folder)
         return file;
     }
 
+    private string ManifestPath => Path.Combine(folder, ManifestName);
+
+    private static void Add(ZipArchive archive, string name, XDocument manifest)
+    {
+        using Stream entry = Open(archive, name);
+        manifest.Save(entry);
+    }
+
     private static Stream Open(ZipArchive archive, string name)
     {
         // Pictures and sounds are compressed already.
@@ -57,37 +78,54 @@ internal sealed class StoryPackage(string folder)
         return entry.Open();
     }
 
-    private XDocument CompleteManifest(string[] names)
+    /// <summary>The manifest with the files that its chapters need.</summary>
+    /// <param name="manifest">What the author has written.</param>
+    /// <param name="files">For each path by which the story calls a file, the one in the folder that it gets.</param>
+    private XDocument AddFiles(XDocument manifest, Dictionary<string, string> files)
     {
-        string file = Path.Combine(folder, "manifest.xml");
-        XDocument manifest = Read(file);
-        if (manifest.Root!.Attribute("package") is null)
-            throw new InvalidDataException($"{file}: the story has no \"package\" name.");
-
-        XElement[] assets = [.. names.Select(name => new XElement("asset", new XAttribute("hash", Hash(name)), new XAttribute("path", name)))];
-        foreach (XElement chapter in manifest.Descendants("chapter"))
+        var complete = new XDocument(manifest);
+        XElement[] assets = [.. files.Select(file => new XElement("asset", new XAttribute("hash", Hash(file.Value)), new XAttribute("path", file.Key)))];
+        foreach (XElement chapter in complete.Descendants("chapter"))
         {
             foreach (string attribute in new[] { "path", "canvas" })
             {
-                if (!names.Contains(chapter.Attribute(attribute)?.Value))
-                    throw new InvalidDataException($"{file}: chapter {chapter.Attribute("id")?.Value} has no \"{attribute}\" that is a file of the story.");
+                if (!files.ContainsKey(chapter.Attribute(attribute)?.Value ?? ""))
+                    throw new InvalidDataException($"{ManifestPath}: chapter {chapter.Attribute("id")?.Value} has no \"{attribute}\" that is a file of the story.");
             }
 
             chapter.Add(new XElement("assets", assets));
         }
 
-        return manifest;
+        return complete;
     }
 
-    private static XDocument Read(string file)
+    private XDocument Translate(XDocument manifest, string language, Dictionary<string, string> files, string[] names)
+    {
+        string file = Path.Combine(folder, language, StoryTexts.FileName);
+        StoryTexts texts = StoryTexts.Read(File.ReadAllText(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
+
+        var translated = new XDocument(manifest);
+        translated.Root!.SetAttributeValue("lang", language);
+        foreach (XAttribute name in translated.Descendants().Attributes("name"))
+            name.Value = texts.Find(name.Value) ?? name.Value;
+
+        string own = $"{language}/";
+        files = new(files);
+        foreach (string name in names.Where(name => name.StartsWith(own, StringComparison.Ordinal)))
+            files[name[own.Length..]] = name;
+
+        return AddFiles(translated, files);
+    }
+
+    private XDocument ReadManifest()
     {
         try
         {
-            return XDocument.Load(file);
+            return XDocument.Load(ManifestPath);
         }
         catch (XmlException exception)
         {
-            throw new InvalidDataException($"{file}:{exception.LineNumber}: {exception.Message}", exception);
+            throw new InvalidDataException($"{ManifestPath}:{exception.LineNumber}: {exception.Message}", exception);
         }
     }
 

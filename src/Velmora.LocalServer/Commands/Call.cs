@@ -75,6 +75,9 @@ internal sealed class Call(Session session, WireValue fields)
         session.Accounts.Save(Account);
     }
 
+    /// <summary>A story as the player reads it.</summary>
+    public Telling Tell(Story story) => story.TellIn(session.Language.IsoName);
+
     public Ending? FindEnding(int id) => Story is { } story ? Array.Find(story.Rules.Endings, ending => ending.Id == id) : null;
 
     private IEnumerable<string> PartnerNames() => [.. Texts("partner_matching_identifiers"), .. Texts("partner_matching_identifier")];

@@ -27,18 +27,19 @@ internal static class CatalogueCommands
         if ((library.Find(call.Text("package_name")) ?? call.Story ?? library.Stories.FirstOrDefault()) is not { } story)
             return null;
 
+        Telling telling = call.Tell(story);
         return WireValue.Map(
             ("plovra_id", story.Id),
             ("version", story.Version),
             ("serial", story.Serial),
-            ("title", story.Title),
+            ("title", telling.Title),
             ("package_name", story.Package),
             ("comment", ""),
-            ("desc", story.Rules.About),
+            ("desc", telling.Translate(story.Rules.About)),
             ("plovra_type_id", 1),
             ("sex", (int)story.Rules.Lead),
             ("chapter_lock_type", story.Rules.Prices is null ? 1 : 0),
-            ("episode_list", WireValue.List(story.Episodes.Select(episode => WireValue.Map(
+            ("episode_list", WireValue.List(telling.Episodes.Select(episode => WireValue.Map(
                 ("episode_id", episode.Id),
                 ("key", $"ep{episode.Id}"),
                 ("title", episode.Title),
@@ -60,17 +61,18 @@ internal static class CatalogueCommands
     }));
 
     public static WireValue? FindStories(Call call) => WireValue.List([WireValue.List(call.Session.Library.Stories
-        .Where(story => story.Title.Contains(call.Text("keyword"), StringComparison.CurrentCultureIgnoreCase))
+        .Where(story => call.Tell(story).Title.Contains(call.Text("keyword"), StringComparison.CurrentCultureIgnoreCase))
         .Select(story => WireValue.Map(
             ("plovra_id", story.Id),
-            ("title", story.Title),
-            ("comment", story.Rules.About),
+            ("title", call.Tell(story).Title),
+            ("comment", call.Tell(story).Translate(story.Rules.About)),
             ("new_flg", 0),
             ("package_name", story.Package))))]);
 
+    /// <summary>Each language says in its title if the player's story has to be read in another one.</summary>
     public static WireValue? AllLanguages(Call call) => WireValue.List(call.Session.Languages.All.Select(language => WireValue.Map(
         ("id", language.Id),
-        ("title", language.Title),
+        ("title", TitleOf(call, language)),
         ("version", call.Session.Languages.Version(language)),
         ("iso", language.IsoName))));
 
@@ -103,10 +105,19 @@ internal static class CatalogueCommands
 
     public static WireValue? EmptyList(Call call) => WireValue.List(Array.Empty<WireValue>());
 
+    private static string TitleOf(Call call, Language language)
+    {
+        Languages languages = call.Session.Languages;
+        string? told = call.Session.Library.Find(call.Text("package_name"))?.TellIn(language.IsoName).Language;
+        return told is { Length: > 0 } && told != language.IsoName && Array.Find(languages.All, other => other.IsoName == told) is { } other
+            ? string.Format(CultureInfo.InvariantCulture, languages.Texts(language)["LANGUAGE_OF_STORY"], language.Title, other.Title)
+            : language.Title;
+    }
+
     private static WireValue Edition(Call call, Story story) => WireValue.Map(
-        ("url", FileAddress(call, story.Manifest.Hash)),
-        ("hash", story.Manifest.Hash),
-        ("key", story.Manifest.Key),
+        ("url", FileAddress(call, call.Tell(story).Manifest.Hash)),
+        ("hash", call.Tell(story).Manifest.Hash),
+        ("key", call.Tell(story).Manifest.Key),
         ("version", story.Version),
         ("serial", story.Serial),
         ("plovra_id", story.Id));

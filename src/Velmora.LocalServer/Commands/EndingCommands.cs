@@ -9,11 +9,14 @@ internal static class EndingCommands
 {
     public static WireValue? ShowEndings(Call call)
     {
-        Ending[] endings = call.Story?.Rules.Endings ?? [];
-        return WireValue.Map(("endings", WireValue.List(endings.Select((ending, index) => WireValue.Map(
+        if (call.Story is not { } story)
+            return WireValue.Map(("endings", WireValue.List(Array.Empty<WireValue>())));
+
+        Telling telling = call.Tell(story);
+        return WireValue.Map(("endings", WireValue.List(story.Rules.Endings.Select((ending, index) => WireValue.Map(
             ("ending_id", ending.Id),
-            ("title_key", ending.Title),
-            ("detail_key", ending.Detail),
+            ("title_key", telling.Translate(ending.Title)),
+            ("detail_key", telling.Translate(ending.Detail)),
             ("ending_type", ending.IsTrue ? 1 : 0),
             ("priority", index + 1),
             ("open_ruby_num", PriceOf(call, ending).Rubies))))));

@@ -16,6 +16,9 @@ internal sealed class Session
 
     public required ServerLog Log { get; init; }
 
+    /// <summary>The language that the player reads.</summary>
+    public Language Language => Languages.Find(Account.Language);
+
     /// <summary>Where games reach this server.</summary>
     public required string Address { get; init; }
 

@@ -42,7 +42,7 @@ internal sealed class Library
             log.Write($"Only the first of these is on offer, for all have the number {same.Key}: {string.Join(", ", same.Select(story => story.Package))}");
 
         Stories = [.. Stories.DistinctBy(story => story.Id)];
-        files = Stories.SelectMany(story => story.Files.Prepend(story.Manifest))
+        files = Stories.SelectMany(story => story.Tellings).SelectMany(telling => telling.Files.Prepend(telling.Manifest))
             .DistinctBy(file => file.Hash)
             .ToDictionary(file => file.Hash);
         log.Write($"{Stories.Length} stories: {string.Join(", ", Stories.Select(story => $"{story.Title} ({story.Package})"))}");

@@ -91,7 +91,8 @@ public sealed partial class GameManager
         try
         {
             ResourceProvider.Provider = new ZipResourceProvider(
-                FileUtility.CombineNames(StoryFiles.PackageFolder, PackageFile) ?? throw new InvalidDataException("This is no name of a package."));
+                FileUtility.CombineNames(StoryFiles.PackageFolder, PackageFile) ?? throw new InvalidDataException("This is no name of a package."),
+                MasterDataManager.LanguageCode);
             return ReadManifest();
         }
         catch (Exception error)

@@ -1,3 +1,4 @@
+using Velmora.Data.Resources;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario.Parsing;
 using Velmora.Scenario.Running;
@@ -30,7 +31,7 @@ public sealed class CommandThreadV1 : CommandThread
     {
         base.Init(engine, text, commandId, file);
         isRunWanted = false;
-        Commands = ScriptParserV1.Parse(text, file);
+        Commands = ScriptParserV1.Parse(text, file, ResourceProvider.LoadTranslation());
     }
 
     public override void Jump(int commandId) => CommandId = commandId;

@@ -21,7 +21,7 @@ public sealed class LibraryTests : IDisposable
 
         string logFile = Path.Combine(folder.FullName, "log");
         using (var log = new ServerLog(logFile, showsOnConsole: false))
-            Assert.Equal("story.good.zip", Path.GetFileName(Assert.Single(new Library(stories, log).Stories).Manifest.Package));
+            Assert.Equal("story.good.zip", Path.GetFileName(Assert.Single(new Library(stories, log).Stories).Original.Manifest.Package));
 
         Assert.Contains(File.ReadLines(logFile), line => line.Contains("story.test.json") && line.Contains(told));
     }

@@ -23,15 +23,20 @@ public sealed class ServerTests : IDisposable
         folder.Delete(recursive: true);
     }
 
-    [Fact]
-    public async Task A_game_finds_its_story_and_all_of_its_files()
+    [Theory]
+    [InlineData("1", "The Last Lamp", "The last boat")]
+    [InlineData("2", "最後の灯", "最後の舟")]
+    public async Task A_game_finds_its_story_and_all_of_its_files_in_the_players_language(string language, string title, string ending)
     {
         server = ServerProcess.Start(Data);
         var player = new Player("reader");
         await player.SignIn(server.Address);
+        await player.Send(new Line("050007", ("language_id", language)));
 
         string package = await player.Ask("020008", "package_name");
         WireValue story = (await player.Send(new Line("020001", ("package_name", package)))).Find("020001")!;
+        Assert.Equal(title, story.Find("title")!.AsText());
+        Assert.Contains(ending, await player.Ask("050023", "endings", ("plovra_id", 1)));
         WireValue edition = story.Find("manifest_list")!.AsList()![0];
         string address = edition.Find("url")!.AsText()!;
         Assert.Equal(HttpStatusCode.Forbidden, (await player.Get(address)).StatusCode);

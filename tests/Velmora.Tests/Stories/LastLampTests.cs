@@ -22,6 +22,7 @@ public sealed class LastLampTests : EngineTest
             if (entry.Kind is LogKind.Error or LogKind.Exception)
                 mistakes.Add(entry.Message);
         };
+        SystemLanguage.Code = "en";
         MVPConfigAsset.ChosenStory = "story.velmora.lastlamp";
         GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);

@@ -1,5 +1,7 @@
+using System.Text;
 using Velmora.Core.Configuration;
 using Velmora.Data.Resources;
+using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Scenario;
@@ -42,6 +44,35 @@ public sealed class PackageTests : PlayTest
 
         Assert.Equal([": One.", "Orrin: Two.", ": Three.", ": Four."], Reader.Read);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Orrin");
+    }
+
+    [Fact]
+    public void Who_changes_the_language_reads_on_at_the_same_line()
+    {
+        Files["ja/texts.txt"] = Encoding.UTF8.GetBytes("""
+            Orrin
+                オリン
+            (keeper) Two.
+                二。
+            Go\nhome
+                帰る
+            """);
+        WriteStory("(keeper) One.\n(keeper) Two.\n() Three.\nchoice\n{\nGo\\nhome\n}");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Contains("Orrin: Two."));
+        Steps(10);
+
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        UserDataManager.Instance.UserLocal.LangCode = "ja";
+        Reader.Press("Continue");
+        Reader.ReadUntil(() => Reader.Read.Count == 4);
+
+        Assert.Equal([": Three.", "> 帰る"], Reader.Read[^2..]);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "二。");
+        Assert.Contains(Logged, message => message.StartsWith("chapter1.txt:3:") && message.Contains("() Three."));
     }
 
     [Fact]

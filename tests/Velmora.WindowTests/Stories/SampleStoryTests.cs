@@ -20,6 +20,7 @@ public sealed class SampleStoryTests() : WindowTest(276, 491)
             if (entry.Kind is LogKind.Error or LogKind.Exception || entry.Message.Contains("missing"))
                 mistakes.Add(entry.Message);
         };
+        SystemLanguage.Code = "en";
         MVPConfigAsset.ChosenStory = "story.velmora.lastlamp";
         Clock.TargetFrameRate = int.MaxValue;
         GlobalSceneManager.StartScene = SceneNames.Title;

@@ -1,4 +1,5 @@
 using System.Text;
+using Velmora.Wire;
 
 namespace Velmora.Data.Resources;
 
@@ -38,6 +39,9 @@ public abstract class ResourceProvider
         [0xFE, 0xFF, .. var text] => Encoding.BigEndianUnicode.GetString(text),
         var text => Encoding.UTF8.GetString(text),
     };
+
+    /// <summary>The translation of the story's texts; none where they are read as they were written.</summary>
+    public static StoryTexts? LoadTranslation() => LoadText(StoryTexts.FileName) is { } text ? StoryTexts.Read(text) : null;
 
     /// <summary>Whether there is such a resource, damaged or not.</summary>
     public static bool Has(string? name) => !string.IsNullOrEmpty(name) && Provider?.Knows(name) == true;

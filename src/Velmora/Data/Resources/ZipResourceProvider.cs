@@ -11,10 +11,10 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
     private readonly ZipArchive archive;
 
     /// <summary>Opens an archive on the disk; a file that is none is an error.</summary>
-    public ZipResourceProvider(string path)
-        : this(File.OpenRead(path))
-    {
-    }
+    /// <param name="path">The archive.</param>
+    /// <param name="language">The story is told in this one, if it can be: what lies in the language's folder stands for the rest.</param>
+    public ZipResourceProvider(string path, string language = "")
+        : this(File.OpenRead(path)) => Language = language;
 
     /// <summary>Opens an archive, and closes the stream with the provider.</summary>
     public ZipResourceProvider(Stream data)
@@ -29,6 +29,8 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
             throw;
         }
     }
+
+    private string Language { get; } = "";
 
     public void Dispose() => archive.Dispose();
 
@@ -56,6 +58,8 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
         }
     }
 
-    private ZipArchiveEntry? Find(string name) =>
+    private ZipArchiveEntry? Find(string name) => (Language.Length > 0 ? FindEntry($"{Language}/{name}") : null) ?? FindEntry(name);
+
+    private ZipArchiveEntry? FindEntry(string name) =>
         archive.Entries.FirstOrDefault(entry => entry.FullName.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

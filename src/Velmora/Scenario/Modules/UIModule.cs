@@ -8,6 +8,7 @@ using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
+using Velmora.Wire;
 
 namespace Velmora.Scenario.Modules;
 
@@ -180,6 +181,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
 
         try
         {
+            StoryTexts? translation = ResourceProvider.LoadTranslation();
             using XmlReader reader = XmlFileSerializer.CreateReader(new StringReader(text));
             reader.MoveToContent();
             bool isList = reader.Name == ListName;
@@ -189,7 +191,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
                     && reader["name"] is { Length: > 0 } name
                     && reader["nickname"] is { Length: > 0 } nickname)
                 {
-                    names[name] = nickname;
+                    names[name] = translation?.Find(nickname) ?? nickname;
                 }
             }
         }

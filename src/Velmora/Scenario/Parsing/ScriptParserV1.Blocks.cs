@@ -97,9 +97,10 @@ public static partial class ScriptParserV1
         (line, string flagName) = ExtractOptionTag(line, "@cnd");
         (line, string assetName) = ExtractOptionTag(line, "@asset");
 
+        line = line.Trim();
         return new ChoiceCommand
         {
-            Text = line.Trim(),
+            Text = context.Choice is { IsObjectChoice: true } ? line : context.Translate(line),
             ProductKey = productKey,
             FlagName = flagName,
             AssetName = assetName,
@@ -161,7 +162,7 @@ public static partial class ScriptParserV1
         context.Cryptograph.Hints.Add(new CryptographHintCommand
         {
             Type = isAnswer ? CryptographHintCommand.HintType.Answer : CryptographHintCommand.HintType.Hint,
-            Text = ReplaceEscapes(arguments.Text("text:")),
+            Text = context.Translate(ReplaceEscapes(arguments.Text("text:"))),
             ImagePath = arguments.Text("path:"),
             Key = arguments.Text("key:"),
         });

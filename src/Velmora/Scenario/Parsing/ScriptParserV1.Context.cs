@@ -1,12 +1,13 @@
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Wire;
 
 namespace Velmora.Scenario.Parsing;
 
 public static partial class ScriptParserV1
 {
     /// <summary>Where one parse stands.</summary>
-    private sealed class ParseContext(ScriptSource source)
+    private sealed class ParseContext(ScriptSource source, StoryTexts? translation)
     {
         /// <summary>Index of the line that is being parsed; blocks move it to the last line they took.</summary>
         public int Index { get; private set; }
@@ -71,6 +72,19 @@ public static partial class ScriptParserV1
             Commands.Add(command);
             command.Id = Commands.Count;
             command.Line = source.NumberOf(Index);
+        }
+
+        /// <summary>A text as the player is to read it. One that was forgotten stays as it is.</summary>
+        public string Translate(string text, string? speaker = null)
+        {
+            if (translation is null || string.IsNullOrWhiteSpace(text))
+                return text;
+
+            if (translation.Find(text, speaker) is { } translated)
+                return translated;
+
+            Warn($"{StoryTexts.FileName} has no translation of \"{StoryTexts.KeyOf(text, speaker)}\"");
+            return text;
         }
 
         public ScriptArguments Read(List<string> arguments) => new(arguments, Fail);

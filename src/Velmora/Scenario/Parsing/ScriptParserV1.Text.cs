@@ -91,6 +91,13 @@ public static partial class ScriptParserV1
     public static string GetArgumentValue(string argument, string key) =>
         argument.StartsWith(key, StringComparison.Ordinal) ? argument[key.Length..].Trim() : "";
 
+    /// <summary>Translates an argument that is a text, and leaves a key in front of it.</summary>
+    private static string TranslateArgument(ParseContext context, string argument)
+    {
+        int text = Array.Find(["title:", "content:"], key => argument.StartsWith(key, StringComparison.Ordinal))?.Length ?? 0;
+        return argument[..text] + context.Translate(argument[text..]);
+    }
+
     /// <summary>Takes a tag such as "@if(key)" out of an option line.</summary>
     public static (string Line, string Value) ExtractOptionTag(string line, string tag)
     {

@@ -32,7 +32,7 @@ public static partial class ScriptParserV1
             if (line[words..].TrimStart().StartsWith("(@", StringComparison.Ordinal))
                 context.Warn("a character and a side in brackets want their text in a block; here they are printed");
 
-            context.Add(new TextCommand { Speaker = groups[0], Text = ReplaceEscapes(line[words..]) });
+            context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(ReplaceEscapes(line[words..]), groups[0]) });
             return;
         }
 
@@ -43,7 +43,7 @@ public static partial class ScriptParserV1
             context.Add(new TextCommand
             {
                 Speaker = groups[0],
-                Text = ReplaceEscapes(context.CurrentLine),
+                Text = context.Translate(ReplaceEscapes(context.CurrentLine), groups[0]),
                 CharacterId = character,
                 Position = groups[2],
             });

@@ -1,5 +1,6 @@
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Wire;
 
 namespace Velmora.Scenario.Parsing;
 
@@ -11,10 +12,11 @@ public static partial class ScriptParserV1
 {
     /// <param name="text">The whole script.</param>
     /// <param name="file">Names the script in messages.</param>
+    /// <param name="translation">What the player reads in place of the script's own texts; none for these themselves.</param>
     /// <exception cref="ScriptException">The script holds a line that cannot be read.</exception>
-    public static List<ScenarioCommand> Parse(string text, string file = "script")
+    public static List<ScenarioCommand> Parse(string text, string file = "script", StoryTexts? translation = null)
     {
-        var context = new ParseContext(new ScriptSource(file, text));
+        var context = new ParseContext(new ScriptSource(file, text), translation);
 
         try
         {
@@ -137,6 +139,8 @@ public static partial class ScriptParserV1
                 return new GameOverCommand(keyed.Text("revert:"), keyed.Text("skip:"));
             case "clear":
                 return new ClearCommand();
+            case "popup":
+                return new FunctionCommand { Name = name, Arguments = arguments.ConvertAll(argument => TranslateArgument(context, argument)) };
             case "hide_timer":
                 return new TimerShowCommand { Show = false };
             case "purchase" when first is { Length: > 0 }:
