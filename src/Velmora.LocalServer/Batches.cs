@@ -51,7 +51,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
                 return (Accepted, answer);
             }
         }
-        catch (Exception error)
+        catch (Exception error) when (!Database.IsDamage(error))
         {
             log.Write($"{who}  {string.Join(", ", names)}  FAILED: {error}");
             return (Failed, "The server could not do this."u8.ToArray());

@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
 
@@ -6,12 +7,16 @@ namespace Velmora.LocalServer;
 /// <summary>Hands each request to the one who knows it.</summary>
 internal sealed class Reception : IDisposable
 {
+    /// <summary>So much of what the players did is lost at most when the data is.</summary>
+    private static readonly TimeSpan BetweenCopies = TimeSpan.FromMinutes(1);
+
     private readonly ServerLog log;
     private readonly Database database;
     private readonly Library library;
     private readonly SignIn signIn;
     private readonly Batches batches;
     private readonly Games games;
+    private readonly Timer copying;
 
     private Reception(ServerOptions options, ServerLog log, Games games, Database database, Library library)
     {
@@ -21,6 +26,7 @@ internal sealed class Reception : IDisposable
         this.library = library;
         this.games = games;
         signIn = new SignIn(database, library, languages, log, options.ClientSecret);
+        copying = new Timer(_ => CopyData(), null, TimeSpan.Zero, BetweenCopies);
         batches = new Batches(database, library, languages, log, options.IsDeveloper);
     }
 
@@ -42,10 +48,31 @@ internal sealed class Reception : IDisposable
             log.Write($"{context.Request.Path} FAILED: {error}");
             if (!context.Response.HasStarted)
                 context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+
+            // The next server finds the damage when it opens the file, and takes the copy.
+            if (Database.IsDamage(error))
+                context.RequestServices.GetRequiredService<IHostApplicationLifetime>().StopApplication();
         }
     }
 
-    public void Dispose() => database.Dispose();
+    public void Dispose()
+    {
+        copying.Dispose();
+        CopyData();
+        database.Dispose();
+    }
+
+    private void CopyData()
+    {
+        try
+        {
+            database.Copy();
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            log.Write($"The data is not copied. {error.Message}");
+        }
+    }
 
     private Task Choose(HttpContext context)
     {

@@ -11,26 +11,80 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection connection;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
 
-    private Database(SqliteConnection connection) => this.connection = connection;
+    private readonly string copy;
+    private int copiedChanges = -1;
+
+    private Database(SqliteConnection connection, string path)
+    {
+        this.connection = connection;
+        copy = CopyOf(path);
+    }
 
     public Lock Gate { get; } = new();
 
-    /// <summary>Opens the file, or makes it. One that is damaged is set aside, so that players can go on with a new one.</summary>
+    /// <summary>
+    /// Opens the file, or makes it. Where one is damaged or gone the last good copy takes its place, and players go on with what that
+    /// holds. A damaged one stays aside.
+    /// </summary>
     public static Database Open(string path, ServerLog log)
     {
+        if (!File.Exists(path))
+            TakeCopy(path, "There is no data.", log);
+
         try
         {
             return OpenFile(path);
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB)
+        catch (SqliteException error) when (IsDamage(error))
         {
-            string aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}";
-            log.Write($"The data cannot be read and begins anew; the old file is {aside}. {error.Message}");
-            File.Move(path, aside);
-            File.Delete($"{path}-wal");
-            File.Delete($"{path}-shm");
+            string aside = SetAside(path);
+            TakeCopy(path, $"The data cannot be read; the old file is {aside}. {error.Message}", log);
+        }
+
+        try
+        {
             return OpenFile(path);
         }
+        catch (SqliteException error) when (IsDamage(error))
+        {
+            log.Write($"The copy cannot be read either, and is {SetAside(path)} now. The data begins anew. {error.Message}");
+            return OpenFile(path);
+        }
+    }
+
+    /// <summary>True for a failure that no other attempt can mend.</summary>
+    public static bool IsDamage(Exception error) =>
+        error is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB };
+
+    /// <summary>Makes the copy anew, unless nothing has changed since.</summary>
+    public void Copy()
+    {
+        lock (Gate)
+        {
+            int changes = SQLitePCL.raw.sqlite3_total_changes(connection.Handle);
+            if (changes == copiedChanges && File.Exists(copy))
+                return;
+
+            Check();
+            string draft = $"{copy}.new";
+            File.Delete(draft);
+            Run($"vacuum into {draft}");
+
+            // A crash leaves the old copy or the new one, of the machine too.
+            using (FileStream written = File.OpenWrite(draft))
+                written.Flush(flushToDisk: true);
+
+            File.Move(draft, copy, overwrite: true);
+            copiedChanges = changes;
+        }
+    }
+
+    /// <exception cref="SqliteException">The file is damaged, if only where nobody has looked yet.</exception>
+    private void Check()
+    {
+        string state = Find($"pragma quick_check(1)", row => row.GetString(0)) ?? "";
+        if (state != "ok")
+            throw new SqliteException(state, SQLitePCL.raw.SQLITE_CORRUPT);
     }
 
     /// <summary>Runs a statement and tells how many rows it changed.</summary>
@@ -86,16 +140,38 @@ internal sealed class Database : IDisposable
         connection.Dispose();
     }
 
+    private static string CopyOf(string path) => $"{path}.copy";
+
+    private static string SetAside(string path)
+    {
+        string aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss-fff}";
+        File.Move(path, aside);
+        return aside;
+    }
+
+    private static void TakeCopy(string path, string reason, ServerLog log)
+    {
+        // These belong to the lost file.
+        File.Delete($"{path}-wal");
+        File.Delete($"{path}-shm");
+        if (File.Exists(CopyOf(path)))
+        {
+            log.Write($"{reason} The copy of {File.GetLastWriteTime(CopyOf(path)):yyyy-MM-dd HH:mm} takes its place.");
+            File.Copy(CopyOf(path), path);
+        }
+    }
+
     private static Database OpenFile(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        var database = new Database(connection);
+        var database = new Database(connection, path);
         try
         {
             connection.Open();
             // What was answered must be there after a crash, of the machine too.
             database.Run($"pragma journal_mode = wal");
             database.Run($"pragma synchronous = full");
+            database.Check();
             Schema.Update(database);
             return database;
         }

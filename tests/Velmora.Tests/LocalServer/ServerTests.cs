@@ -223,6 +223,32 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("1", await player.Ask("010001", "is_finish_tutorial"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Data_that_is_damaged_or_gone_comes_back_from_its_copy(bool isGone)
+    {
+        server = ServerProcess.Start(Data);
+        var player = new Player("reader");
+        await player.SignIn(server.Address);
+        string identifier = player.Identifier;
+        server.Kill();
+
+        // Each server begins with a copy.
+        DateTime before = DateTime.UtcNow;
+        server = ServerProcess.Start(Data);
+        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before, TimeSpan.FromSeconds(10)));
+        server.Kill();
+        if (isGone)
+            File.Delete(Data);
+        else
+            File.WriteAllBytes(Data, [.. File.ReadAllBytes(Data).Select((value, place) => place < 4096 ? value : (byte)7)]);
+
+        server = ServerProcess.Start(Data);
+        await player.SignIn(server.Address);
+        Assert.Equal(identifier, player.Identifier);
+    }
+
     [Fact]
     public async Task Strangers_and_broken_messages_are_refused_and_unknown_commands_passed_over()
     {
