@@ -31,7 +31,7 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
             OnOk = () =>
             {
                 message.SceneObject.Destroy();
-                ((Action?)parameters[ModalMessage.PARAM_CALLBACK_OK])?.Invoke();
+                ((Action?)parameters.GetValueOrDefault(ModalMessage.PARAM_CALLBACK_OK))?.Invoke();
             };
             return message;
         }

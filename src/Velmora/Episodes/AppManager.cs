@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -12,12 +13,14 @@ using Velmora.UI.Framework.Managers;
 namespace Velmora.Episodes;
 
 /// <summary>Begins the chosen story, and does what the game owes its player when it is put aside, comes back or ends.</summary>
-public sealed class AppManager : SingletonComponent<AppManager>
+public sealed partial class AppManager : SingletonComponent<AppManager>
 {
     /// <summary>Seconds after which a login is too old to go on with.</summary>
     private const double ReloginInterval = 3600;
 
     private const string NamePage = "Windows/InputNamePage";
+
+    private FrameTask? start;
 
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
 
@@ -28,7 +31,7 @@ public sealed class AppManager : SingletonComponent<AppManager>
     /// Begins the story for one player. One that was begun goes on by itself; one that was read to its end leads to its title; a
     /// new one asks for a name first.
     /// </summary>
-    public void StartSoloScenario() => StartTask(StartSolo());
+    public void StartSoloScenario() => start = StartTask(StartSolo());
 
     /// <summary>Goes on where the story was left.</summary>
     public void StartLastEpisodeGroupScenario(Action? onFailed = null) => StartFirstEpisode(isResume: true, onFailed);
@@ -101,7 +104,17 @@ public sealed class AppManager : SingletonComponent<AppManager>
         }
 
         GameManager game = GameManager.Instance;
-        game.GroupScenarioIdentity = new GroupScenarioIdentity { PlayerId = play.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
+        game.GroupScenarioIdentity = IdentityOf(play);
+        bool hasMissed = false;
+        foreach (Action<Action, Action> request in TellMissed(story))
+        {
+            hasMissed = true;
+            yield return ServerRetry.UntilAccepted(request);
+        }
+
+        if (hasMissed)
+            yield return ConfirmPlay(story, answer => play = answer);
+
         game.LoadedPlovraSaveData = GameManager.LoadPlovraSaveDataCreateIfMissing(story.PlovraId);
         if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear)
         {
@@ -126,17 +139,21 @@ public sealed class AppManager : SingletonComponent<AppManager>
         StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
 
+    private static GroupScenarioIdentity IdentityOf(RoomConfirmResponse play) =>
+        new() { PlayerId = play.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
+
     private static IEnumerator ConfirmPlay(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed) =>
-        ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestRoomConfirmSolo(
-            story.PlovraId,
-            AppUtility.GetAppVersion(),
-            AppUtility.GetOsType(),
+        ServerRetry.UntilAccepted((onSuccess, onFailed) => Confirm(
+            story,
             answer =>
             {
                 onConfirmed(answer);
                 onSuccess();
             },
             onFailed));
+
+    private static void Confirm(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed, Action onFailed) =>
+        ApiManager.Instance.RequestRoomConfirmSolo(story.PlovraId, AppUtility.GetAppVersion(), AppUtility.GetOsType(), onConfirmed, onFailed);
 
     private static IEnumerator AskForName()
     {

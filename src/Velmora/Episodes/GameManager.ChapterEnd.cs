@@ -7,6 +7,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.Shop.Reviews;
 using Velmora.UI.Endings;
@@ -28,8 +29,15 @@ public sealed partial class GameManager
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;
 
+        if (IsOffline)
+        {
+            EndChapterOffline(plovra, save);
+            return;
+        }
+
         if (plovra.ManifestList is { Count: > 0 })
         {
+            NetworkManager.WayOn = CanReadOffline ? ReadOn : null;
             chapterEnd = StartTask(EndChapter(plovra, save));
             return;
         }
@@ -44,6 +52,13 @@ public sealed partial class GameManager
 
         BeginChapter(save, save.ChapterId + 1);
         Darken(() => StartGame(plovra, save, Engine?.Manifest));
+
+        void ReadOn()
+        {
+            chapterEnd?.Stop();
+            AppManager.Instance.LeaveServer();
+            EndChapterOffline(plovra, save);
+        }
     }
 
     /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>
@@ -137,7 +152,7 @@ public sealed partial class GameManager
 
     private IEnumerator StartOver()
     {
-        bool hasServer = LoadedPlovraData is { ManifestList.Count: > 0 };
+        bool hasServer = !IsOffline && LoadedPlovraData is { ManifestList.Count: > 0 };
         bool isAccepted = !hasServer;
         if (hasServer && LoadedSaveData is { } save)
         {

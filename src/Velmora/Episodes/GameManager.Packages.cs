@@ -30,15 +30,12 @@ public sealed partial class GameManager
     {
         if (OpenPackage() is not { } package)
         {
-            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), PackageFile), null);
+            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), PackageFile), IsInGame ? BackToHome : null);
             return;
         }
 
         if (fromStart)
-        {
-            DeleteBackupData(plovraId: 0, episodeId: 1);
-            DeleteSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT);
-        }
+            ForgetPlace();
 
         StartWithManifest(package);
     }
@@ -53,7 +50,13 @@ public sealed partial class GameManager
         ScenarioManifest package, int episode = 1, int? chapter = null, int? commandID = null, int slot = DEFAULT_SAVE_SLOT)
     {
         SetPackageName(package.Package ?? "", isSolo: true);
-        var plovra = new PlovraMasterData { PackageName = PackageName, Serial = int.TryParse(package.Version, out int edition) ? edition : 1 };
+        var plovra = new PlovraMasterData
+        {
+            PlovraId = OfflineStory?.PlovraId ?? 0,
+            ChapterLockType = OfflineStory?.ChapterLockType ?? 0,
+            PackageName = PackageName,
+            Serial = int.TryParse(package.Version, out int edition) ? edition : 1,
+        };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, episode, slot);
 
         // Another edition may count its commands anew.

@@ -1,7 +1,9 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Server;
+using Velmora.Server.Transport;
 using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
@@ -22,8 +24,18 @@ public sealed partial class GameManager
     /// <param name="endingId">The ending whose way is taken from the start; 0 for none.</param>
     /// <param name="isResume">False begins anew: the place in the story is lost as soon as the server agrees, and not before.</param>
     /// <param name="onFailed">Hears when the player gave up because the server doesn't agree.</param>
-    public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null) =>
-        StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, onFailed));
+    public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null)
+    {
+        FrameTask start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, onFailed));
+        NetworkManager.WayOn = endingId == 0 && CanReadOffline ? ReadOffline : null;
+
+        void ReadOffline()
+        {
+            start.Stop();
+            AppManager.Instance.LeaveServer();
+            StartPackage(fromStart: !isResume);
+        }
+    }
 
     private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed)
     {

@@ -12,6 +12,7 @@ using Velmora.Scenario.Checking;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
+using Velmora.Server.Transport;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
@@ -38,6 +39,7 @@ public sealed partial class GameManager
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only one script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
+        NetworkManager.WayOn = null;
         DownloadManager.FindInstance()?.DestroyAllDownload();
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();

@@ -48,6 +48,8 @@ internal static class AnswerStores
             if (answer.Find(id) is { } value)
                 store(value);
         }
+
+        KeptAnswers.Keep(answer);
     }
 
     private static void ReadPenalty(WireValue value)

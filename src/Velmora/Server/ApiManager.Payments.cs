@@ -225,9 +225,18 @@ public partial class ApiManager
     /// Sends what costs something. Once the server has accepted it, it has been paid for: an answer that cannot be read is a
     /// fault to report, but no reason to pay again.
     /// </summary>
-    private void Pay(IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed) => SendRequest(
-        commands,
-        answer =>
+    private void Pay(IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed)
+    {
+        if (NetworkManager.FindInstance() is { IsOffline: true })
+        {
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), null);
+            onFailed?.Invoke();
+            return;
+        }
+
+        SendRequest(commands, Finish, onFailed);
+
+        void Finish(WireValue answer)
         {
             try
             {
@@ -239,6 +248,6 @@ public partial class ApiManager
             }
 
             Call(_ => onSuccess?.Invoke(), true);
-        },
-        onFailed);
+        }
+    }
 }

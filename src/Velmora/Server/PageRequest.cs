@@ -1,4 +1,7 @@
 using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Server.Transport;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 
 namespace Velmora.Server;
@@ -18,6 +21,11 @@ public static class PageRequest
             yield return null;
 
         wait.Alive()?.Hide();
+
+        // Who reads without the server hears of it only where something was asked of it.
+        if (isAccepted is false && NetworkManager.FindInstance() is { IsOffline: true } && !GlobalSceneManager.IsShowModal<ModalMessage>())
+            yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("NETWORK_DEFAULT_ERROR"), MasterDataManager.I18N("TITLE_ERROR"));
+
         onEnd?.Invoke(isAccepted.Value);
     }
 }

@@ -1,8 +1,5 @@
 using System.Globalization;
-using System.IO.Compression;
 using System.Numerics;
-using System.Security.Cryptography;
-using System.Text;
 using Microsoft.Data.Sqlite;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
@@ -326,7 +323,6 @@ public sealed class ServerStormTests : EngineTest, IDisposable
 
     private void WriteStory()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "bin"));
         File.WriteAllText(Path.Combine(folder, "players.json"), $$"""{ "start": { "rubies": {{StartRubies}}, "tickets": {{StartTickets}} } }""");
         File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
             {
@@ -335,22 +331,6 @@ public sealed class ServerStormTests : EngineTest, IDisposable
               "prices": { "chapter": { "tickets": 1 }, "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
             }
             """);
-
-        (string Name, byte[] Bytes)[] files =
-        [
-            ("stage.xml", Encoding.UTF8.GetBytes("""<canvas w="828" h="1472"><layer name="sky" camera="background"/></canvas>""")),
-            .. Chapters.Select((script, index) => ($"chapter{index + 1}.txt", Encoding.UTF8.GetBytes(script))),
-        ];
-        string assets = string.Concat(files.Select(file =>
-            $"""<asset hash="{Convert.ToHexStringLower(SHA256.HashData(file.Bytes))}" path="{file.Name}"/>"""));
-        string chapters = string.Concat(Chapters.Select((_, index) =>
-            $"""<chapter id="{index + 1}" name="{index + 1}" path="chapter{index + 1}.txt" canvas="stage.xml"><assets>{assets}</assets></chapter>"""));
-        using ZipArchive package = ZipFile.Open(Path.Combine(folder, "bin", $"{Package}.zip"), ZipArchiveMode.Create);
-        foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
-            $"""<manifest name="Storm" package="{Package}" version="1"><engine version="1"/><episodes><episode id="1" name="Storm"><chapters>{chapters}</chapters></episode></episodes></manifest>"""))))
-        {
-            using Stream file = package.CreateEntry(name).Open();
-            file.Write(bytes);
-        }
+        PlayableStory.Write(folder, Package, Chapters);
     }
 }

@@ -14,6 +14,9 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     /// <summary>The account, as the server told of it last; of an earlier run only its numbers.</summary>
     public UserStatus UserStatus { get; set; } = new();
 
+    /// <summary>What the server has to hear. Whoever changes it calls <see cref="SaveMemory"/>.</summary>
+    public PlayerMemory Memory { get; private set; } = new();
+
     /// <summary>How many the player has of each product of a story, by its number.</summary>
     public Dictionary<int, int> LocalProducts { get; } = [];
 
@@ -25,6 +28,8 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     public static string UserLocalDataPath => Path.Combine(UserDataRootPath, "user_local");
 
     public static string UserStatusDataPath => Path.Combine(UserDataRootPath, "user_status");
+
+    private static string MemoryPath => Path.Combine(UserDataRootPath, "memory");
 
     /// <summary>Deletes the files; what is in memory stays until the next start.</summary>
     public static void DeleteUserData() => FileUtility.DeleteDirectory(UserDataRootPath);
@@ -49,6 +54,8 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     }
 
     public void SaveUserStatusData() => FileIOManager.WriteBinary(UserStatusDataPath, UserStatus.Write);
+
+    public void SaveMemory() => FileIOManager.Write(MemoryPath, Encoding.UTF8.GetBytes(JsonHelper.ToJson(Memory)));
 
     /// <summary>Keeps the letters of the chosen language, so that the next run speaks it before the server has answered.</summary>
     public void RememberLanguage()
@@ -101,6 +108,8 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
 
         LoadUserStatusData();
         LoadUserLocalData();
+        FileIOManager.Read(MemoryPath, bytes => Memory =
+            JsonHelper.Parse<PlayerMemory>(FileUtility.BytesToText(bytes)) ?? throw new InvalidDataException("It holds nothing."));
     }
 
     protected override void OnStart() => ApplyVolumes();

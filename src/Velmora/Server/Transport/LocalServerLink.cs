@@ -50,13 +50,16 @@ internal sealed class LocalServerLink(string data) : IDisposable
             using Process? server = Start();
             for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; await Task.Delay(LookAgain))
             {
+                // One that found another server for the same data has ended well, and that one greets, unless it hangs.
+                bool hasEnded = server is { HasExited: true };
                 if (await Greet() is { } started)
                     return started;
 
-                // One that found another server for the same data has ended well.
-                if (server is { HasExited: true, ExitCode: not 0 })
+                if (hasEnded)
                 {
-                    Log.Warning(await server.StandardError.ReadToEndAsync());
+                    if (await server!.StandardError.ReadToEndAsync() is { Length: > 0 } reason)
+                        Log.Warning(reason);
+
                     break;
                 }
             }

@@ -4,6 +4,7 @@ using Velmora.Core.Constants.Server;
 using Velmora.Data.Master;
 using Velmora.Engine.Tasks;
 using Velmora.Services.Analytics;
+using Velmora.UI.Dialogs;
 using Velmora.Wire;
 
 namespace Velmora.Server.Transport;
@@ -34,7 +35,7 @@ public sealed partial class NetworkManager
         int status = NoStatus;
         if (!IsServerGone)
         {
-            using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), Complete(headers));
+            using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), Complete(headers), Patience);
             yield return transfer;
             status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", onSuccess);
         }
@@ -59,7 +60,7 @@ public sealed partial class NetworkManager
 
                 yield return TellOfFailure();
                 break;
-            case var _ when isQuiet:
+            case var _ when isQuiet || IsOffline:
                 onFailed();
                 yield break;
             case ApiStatusCodes.Maintenance:
@@ -137,18 +138,31 @@ public sealed partial class NetworkManager
     /// <summary>A full disk is the one reason that players can do something about.</summary>
     private FrameTask TellOfFailure() => link is not null && AppUtility.GetAvailableStorageMb() == 0
         ? Tell("NOT_ENOUGH_AVAILABLE_SPACE")
-        : Tell("NETWORK_DEFAULT_ERROR", "TITLE_ERROR");
+        : Tell(WayOn is null ? "NETWORK_DEFAULT_ERROR" : "OFFLINE_MESSAGE", "TITLE_ERROR", WayOn);
 
     /// <summary>
     /// Shows a text of the player's language and waits until it is closed, or gone with its scene. Requests that fail for the
     /// same reason share one dialog.
     /// </summary>
-    private FrameTask Tell(string messageKey, string? titleKey = null)
+    private FrameTask Tell(string messageKey, string? titleKey = null, Action? wayOn = null)
     {
         string message = MasterDataManager.I18N(messageKey);
-        if (shown is not { Task.IsRunning: true } || shown.Value.Message != message)
-            shown = (message, StartTask(GlobalSceneManager.TellPlayer(message, titleKey is null ? "" : MasterDataManager.I18N(titleKey))));
+        if (shown is { Task.IsRunning: true } && shown.Value.Message == message)
+            return shown.Value.Task;
 
+        UIParameters parameters = new()
+        {
+            [ModalMessage.PARAM_MESSAGE_TEXT] = message,
+            [ModalMessage.PARAM_TITLE_TEXT] = titleKey is null ? "" : MasterDataManager.I18N(titleKey),
+        };
+        if (wayOn is not null)
+        {
+            parameters[ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN");
+            parameters[ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("OFFLINE_READ");
+            parameters[ModalMessage.PARAM_CALLBACK_CANCEL] = wayOn;
+        }
+
+        shown = (message, StartTask(GlobalSceneManager.TellPlayer(parameters)));
         return shown.Value.Task;
     }
 

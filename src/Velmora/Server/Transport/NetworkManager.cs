@@ -34,7 +34,9 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
             yield break;
         }
 
-        yield return TellOfFailure();
+        if (!IsOffline)
+            yield return TellOfFailure();
+
         CallAfterDialog(onFailed);
     }
 
@@ -68,7 +70,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
             ("scope", "*"),
         ];
         string body = string.Join('&', form.Select(field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
-        using var request = new WebRequest(AppUrlConstants.OAuthToken, Encoding.ASCII.GetBytes(body));
+        using var request = new WebRequest(AppUrlConstants.OAuthToken, Encoding.ASCII.GetBytes(body), patience: Patience);
         yield return request;
 
         if (request.Error.Length > 0)

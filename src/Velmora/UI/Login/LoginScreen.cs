@@ -7,7 +7,6 @@ using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services.Platform;
-using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
@@ -30,7 +29,20 @@ public sealed class LoginScreen : HXUIWindow
 
     private static GameManager Game => GameManager.Instance;
 
-    protected override void OnStart() => StartTask(Login());
+    protected override void OnStart()
+    {
+        if (Game.CanReadOffline)
+            NetworkManager.WayOn = ReadOffline;
+
+        StartTask(Login());
+    }
+
+    /// <summary>A player who is kept waiting finds the story that came with the game on its title page.</summary>
+    private static void ReadOffline()
+    {
+        AppManager.Instance.LeaveServer();
+        GlobalSceneManager.LoadTitleScene();
+    }
 
     private static IEnumerator Login()
     {
@@ -40,7 +52,7 @@ public sealed class LoginScreen : HXUIWindow
         }
         else
         {
-            yield return SignIn();
+            yield return ServerRetry.UntilAccepted(NetworkManager.Instance.OauthRequest);
             yield return FindStories();
             if (!NetworkManager.Instance.IsInitializedUser)
                 yield return ChooseFirstLanguage();
@@ -58,41 +70,6 @@ public sealed class LoginScreen : HXUIWindow
         AskForReminders();
         yield return WarnOfFullDisk();
         Begin();
-    }
-
-    /// <summary>Signs in, however often it takes. A player who is kept waiting can read the story that came with the game.</summary>
-    private static IEnumerator SignIn()
-    {
-        for (bool hasFailedBefore = false; ; hasFailedBefore = true)
-        {
-            var signIn = new Outcome();
-            NetworkManager.Instance.OauthRequest(signIn.Succeed, signIn.Fail);
-            yield return signIn;
-            if (signIn.IsSuccess)
-                yield break;
-
-            if (!hasFailedBefore)
-                continue;
-
-            var patience = new Outcome();
-            ModalMessage.Show(new()
-            {
-                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("TITLE_ERROR"),
-                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("OFFLINE_MESSAGE"),
-                [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN"),
-                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("OFFLINE_READ"),
-                [ModalMessage.PARAM_CALLBACK_OK] = (Action)patience.Succeed,
-                [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)patience.Fail,
-            });
-            yield return patience;
-            if (patience.IsSuccess)
-                continue;
-
-            // This task ends with its scene.
-            GlobalSceneManager.LoadTitleScene();
-            while (true)
-                yield return null;
-        }
     }
 
     /// <summary>Learns which stories this build has: at most one for one player and one for two.</summary>

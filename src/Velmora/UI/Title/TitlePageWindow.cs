@@ -43,7 +43,7 @@ public sealed class TitlePageWindow : HXUIWindow
 
     /// <summary>Without the server's word of the story it is played from the package beside the game.</summary>
     private static bool IsSignedIn =>
-        NetworkManager.FindInstance() is { IsAuthed: true } && MasterDataManager.GetPlovraMasterData(Game.PackageName) is not null;
+        NetworkManager.FindInstance() is { IsAuthed: true, IsOffline: false } && MasterDataManager.GetPlovraMasterData(Game.PackageName) is not null;
 
     private static GameManager Game => GameManager.Instance;
 
@@ -52,6 +52,7 @@ public sealed class TitlePageWindow : HXUIWindow
     public override void Open()
     {
         base.Open();
+        NetworkManager.WayOn = null;
         if (Game.PackageName.Length == 0)
             Game.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
 
@@ -66,8 +67,7 @@ public sealed class TitlePageWindow : HXUIWindow
         PlayGroup!.IsActive = hasBoth && Game.IsSolo;
         Language!.IsActive = LanguageChoice.IsOffered;
         UIManager.Instance.FadeCanvas(true);
-        if (IsSignedIn)
-            StartTask(FindEndings());
+        StartTask(FindEndings());
     }
 
     private void OnClickMenu() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
@@ -77,6 +77,9 @@ public sealed class TitlePageWindow : HXUIWindow
     /// <summary>The endings come when they come; nobody has to wait for them.</summary>
     private IEnumerator FindEndings()
     {
+        while (!IsSignedIn)
+            yield return null;
+
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = Game.LoadedScenarioSaveData;
         var known = new Outcome();
@@ -174,14 +177,30 @@ public sealed class TitlePageWindow : HXUIWindow
         if (MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
+        NetworkManager.WayOn = Game.CanReadOffline ? ReadOffline : null;
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestStartOver(
             Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, onSuccess, onFailed));
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
+
+        void ReadOffline()
+        {
+            AppManager.Instance.LeaveServer();
+            PlayPackage(fromStart: true);
+        }
     }
 
     /// <summary>Without a server the story comes from the package beside the game.</summary>
     private void PlayPackage(bool fromStart)
     {
+        if (AppManager.HasToLogIn)
+        {
+            if (fromStart)
+                Game.ForgetPlace();
+
+            AppManager.Instance.LogInAgain();
+            return;
+        }
+
         Game.StartPackage(fromStart);
         isLeaving = Game.IsInGame;
     }

@@ -61,7 +61,7 @@ public sealed class RoadTests : EngineTest
     [Fact]
     public void Without_a_server_the_story_that_came_with_the_game_can_be_read()
     {
-        wish = "Read it";
+        wish = "Read on";
         Press(Start("http://127.0.0.1:1"), "Begin");
         Assert.Contains("Mira", ReadLine());
     }

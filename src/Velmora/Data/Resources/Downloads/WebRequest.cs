@@ -16,10 +16,17 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
     private readonly string url;
     private readonly byte[]? body;
     private readonly IReadOnlyDictionary<string, string?> headers;
+    private readonly TimeSpan? patience;
     private bool isDisposed;
 
-    public WebRequest(string url, byte[]? body = null, IReadOnlyDictionary<string, string?>? headers = null, bool isRepeated = false)
+    public WebRequest(
+        string url,
+        byte[]? body = null,
+        IReadOnlyDictionary<string, string?>? headers = null,
+        bool isRepeated = false,
+        TimeSpan? patience = null)
     {
+        this.patience = patience;
         IsRepeated = isRepeated;
         this.url = url;
         this.body = body;
@@ -49,7 +56,7 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
     public bool IsDownload => body is null;
 
     /// <summary>The queue calls it when there is room.</summary>
-    internal void Begin() => Request = HttpTransfer.Start(url, body, headers, IsDownload ? DownloadSilence : null);
+    internal void Begin() => Request = HttpTransfer.Start(url, body, headers, patience ?? (IsDownload ? DownloadSilence : null));
 
     public void Dispose()
     {

@@ -98,7 +98,14 @@ public sealed partial class GlobalSceneManager
     /// Shows a message and waits until the player has closed it. Where nobody can show it, or the scene leaves with it, the wait
     /// is over.
     /// </summary>
-    public static IEnumerator TellPlayer(string message, string title)
+    public static IEnumerator TellPlayer(string message, string title) => TellPlayer(new()
+    {
+        [ModalMessage.PARAM_MESSAGE_TEXT] = message,
+        [ModalMessage.PARAM_TITLE_TEXT] = title,
+    });
+
+    /// <summary>The same for a dialog with buttons of its own.</summary>
+    public static IEnumerator TellPlayer(UIParameters parameters)
     {
         while (Owner is not null && !CanShowMessages)
             yield return null;
@@ -106,7 +113,7 @@ public sealed partial class GlobalSceneManager
         if (Owner is null)
             yield break;
 
-        ModalMessage? dialog = ModalMessage.Show(message, title, onOk: null, onCancel: null);
+        ModalMessage? dialog = ModalMessage.Show(parameters);
         while (dialog.Alive() is not null)
             yield return null;
     }

@@ -7,6 +7,7 @@ using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Stage;
@@ -57,8 +58,13 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private static GameManager Game => GameManager.Instance;
 
-    /// <summary>False for a story that is played by itself: the server knows nothing of it.</summary>
-    private static bool HasServer => Game.LoadedPlovraData is { ManifestList.Count: > 0 };
+    /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
+    private static bool HasServer => !IsOffline && Game.LoadedPlovraData is { ManifestList.Count: > 0 };
+
+    private static bool IsOffline => NetworkManager.FindInstance() is { IsOffline: true };
+
+    /// <summary>What has a price has it also while nobody can take it.</summary>
+    private static bool IsForSale => HasServer || (IsOffline && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
 
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
@@ -74,13 +80,22 @@ public sealed class GameOverPageWindow : StoryPageWindow
     {
         if (HasServer)
         {
-            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGameOverEntry(
+            FrameTask entry = StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGameOverEntry(
                 Game.GroupScenarioIdentity, PlovraId, answer =>
                 {
                     prices = answer;
                     onSuccess();
                 },
-                onFailed));
+                onFailed)));
+            NetworkManager.WayOn = Game.CanReadOffline ? ReadOffline : null;
+            yield return entry;
+            NetworkManager.WayOn = null;
+
+            void ReadOffline()
+            {
+                AppManager.Instance.LeaveServer();
+                entry.Stop();
+            }
         }
 
         ShowCosts();
@@ -137,7 +152,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private IEnumerator Restart(int commandId, Action<GroupScenarioIdentity?, int, Action?, Action?> pay)
     {
-        if (HasServer)
+        if (IsForSale)
         {
             bool isPaid = false;
             yield return PageRequest.Send((onSuccess, onFailed) => pay(Game.GroupScenarioIdentity, PlovraId, onSuccess, onFailed), end => isPaid = end);
@@ -210,8 +225,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             }
         }
 
-        GameManager.DeleteBackupData(save.PlovraId, save.EpisodeId);
-        GameManager.DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
+        GameManager.ForgetPlace(save);
         Game.BackToHome();
     }
 

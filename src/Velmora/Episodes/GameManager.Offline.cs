@@ -1,0 +1,77 @@
+using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.User;
+using Velmora.Server.Transport;
+
+namespace Velmora.Episodes;
+
+// Reading on while the server is away: the story comes from the package beside the game, and the player's place stays the same one.
+public sealed partial class GameManager
+{
+    /// <summary>Whether the chosen story came with the game.</summary>
+    public bool CanReadOffline => FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
+        && File.Exists(package);
+
+    private static bool IsOffline => NetworkManager.FindInstance() is { IsOffline: true };
+
+    /// <summary>The story as the server has described it, which keeps its number, and so the player's place; none for one that it never named.</summary>
+    private PlovraMasterData? OfflineStory => IsOffline ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
+
+    /// <summary>Gives up the place in the story that is played without the server.</summary>
+    public void ForgetPlace() => ForgetPlace(LoadSaveDataCreateIfMissing(OfflineStory?.PlovraId ?? 0, episodeId: 1, DEFAULT_SAVE_SLOT));
+
+    /// <summary>Gives up a place, so that the story begins anew. A server that is away hears of it later.</summary>
+    public static void ForgetPlace(UserSaveData save)
+    {
+        DeleteBackupData(save.PlovraId, save.EpisodeId);
+        DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
+        if (IsOffline && save.PlovraId > 0)
+            Remember(save.EpisodeId, end: null);
+    }
+
+    /// <summary>The server counts again: the chapter that is played ends with it.</summary>
+    public void TakeBackStory()
+    {
+        if (LoadedPlovraData is { PlovraId: > 0 } played)
+            LoadedPlovraData = MasterDataManager.GetPlovraMasterData(played.PlovraId) ?? played;
+    }
+
+    /// <summary>Goes on behind a chapter that the server cannot be told of now.</summary>
+    private void EndChapterOffline(PlovraMasterData plovra, UserSaveData save)
+    {
+        bool isLast = GetChapterManifest(1) is null;
+        if (!isLast && plovra is { PlovraId: > 0, IsFree: false })
+        {
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), BackToHome);
+            return;
+        }
+
+        Remember(save.EpisodeId, save);
+        if (isLast)
+        {
+            ReachChapterEnd();
+            BackToHome();
+            return;
+        }
+
+        BeginChapter(save, save.ChapterId + 1);
+        Darken(() => StartPackage(fromStart: false));
+    }
+
+    /// <summary>Lets the server hear of a chapter's end later, or of a new beginning.</summary>
+    private static void Remember(int episodeId, UserSaveData? end)
+    {
+        UserDataManager user = UserDataManager.Instance;
+        user.Memory.Missed.Add(new()
+        {
+            Package = AppUtility.GetPackageName(),
+            EpisodeId = episodeId,
+            ChapterId = end?.ChapterId ?? 0,
+            CommandId = end?.CommandId ?? 0,
+            Serial = end?.Serial ?? 0,
+            ChapterFlags = end?.ChapterFlags.ToJson() ?? "",
+        });
+        user.SaveMemory();
+    }
+}

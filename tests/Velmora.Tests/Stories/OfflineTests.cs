@@ -1,0 +1,191 @@
+using System.Numerics;
+using Microsoft.Data.Sqlite;
+using Velmora.Core.Configuration;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
+using Velmora.Data.Resources;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Scenario;
+using Velmora.Server.Transport;
+using Velmora.Tests.LocalServer;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>The server goes away while somebody reads, and comes back.</summary>
+public sealed class OfflineTests : EngineTest, IDisposable
+{
+    private const string Package = "story.alone";
+
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close"];
+
+    private static readonly string[] Chapters =
+    [
+        """
+        () One.
+        choice
+        {
+        Buy the lamp @if(lamp)
+        {
+        () It is warm.
+        }
+        Walk on
+        {
+        () It is cold.
+        }
+        }
+        () One ends.
+        """,
+        """
+        () Two.
+        () Two ends.
+        """,
+        """
+        set_expression(CFLG_ending = 2)
+        () Three.
+        """,
+    ];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-offline-").FullName;
+    private ServerProcess server;
+
+    public OfflineTests()
+    {
+        File.WriteAllText(Path.Combine(folder, "players.json"), """{ "start": { "rubies": 20 } }""");
+        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
+            {
+              "id": 78, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }],
+              "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed" }]
+            }
+            """);
+        PlayableStory.Write(folder, Package, Chapters);
+        server = StartServer();
+    }
+
+    private string DataFile => Path.Combine(folder, "server.db");
+
+    private static string Line =>
+        GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
+
+    private static bool IsOffline => NetworkManager.Instance.IsOffline;
+
+    [Fact]
+    public void What_is_read_without_the_server_counts_when_it_is_back()
+    {
+        StartGame();
+        ReadTo("One.");
+        server.Kill();
+        ReadTo("Two.", "Read on");
+        Assert.True(IsOffline);
+
+        StartGame();
+        ReadTo("Two.", "Read on");
+        server.Dispose();
+        server = StartServer();
+        Wait(() => !IsOffline);
+        ReadTo("Two ends.");
+        Assert.Equal(("23", "0", "1"), Balance());
+
+        ReadTo("Three.");
+        Wait(() => FindTarget(null) is not null);
+        Tap(Screen.Size * new Vector2(0.5f, 0.6f));
+        Wait(() => Read("select open_endings from records") == "2");
+        Assert.Equal(("29", "0", "3"), Balance());
+    }
+
+    [Fact]
+    public void An_ending_and_a_new_beginning_without_the_server_are_both_kept()
+    {
+        StartGame();
+        ReadTo("One.");
+        server.Kill();
+        ReadTo("Three.", "Read on");
+        ReadTo("It is cold.");
+
+        server.Dispose();
+        server = StartServer();
+        StartGame();
+        Wait(() => Line.Length > 0);
+        Assert.Equal("It is cold.", Line);
+        Assert.Equal(("2", "1"), (Read("select open_endings from records"), Read("select chapter from records")));
+        Assert.Equal(("29", "0", "3"), Balance());
+    }
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        server.Dispose();
+        SqliteConnection.ClearAllPools();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private ServerProcess StartServer()
+    {
+        ServerProcess started = ServerProcess.Start(DataFile, "--stories", folder);
+        AppUrlConstants.GameServer = started.Address;
+        return started;
+    }
+
+    private void StartGame()
+    {
+        GameLoop.Start(Backend, Time);
+        MVPConfigAsset.ChosenStory = Package;
+        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
+        AppUrlConstants.GameServer = server.Address;
+        Scenes.Load(SceneNames.Global);
+    }
+
+    /// <summary>Reads until this line stands there, and does what the screen asks for. Where a dialog offers the wish, it is that.</summary>
+    private void ReadTo(string line, string? wish = null)
+    {
+        while (Line != line)
+        {
+            Wait(() => FindTarget(wish) is not null || Line == line);
+            if (Line != line && FindTarget(wish) is { } point)
+                Tap(point);
+        }
+    }
+
+    /// <summary>Lets the game run. The server answers in real time.</summary>
+    private void Wait(Func<bool> isThere)
+    {
+        for (int waits = 0; !isThere(); waits++)
+        {
+            Assert.True(waits < 3000, $"Nothing more happens after \"{Line}\".");
+            Thread.Sleep(1);
+            Step(0.1f);
+        }
+    }
+
+    private static Vector2? FindTarget(string? wish)
+    {
+        Button[] buttons = [.. Scenes.FindAll<Button>().Where(button => StoryReader.Find(button) is not null)];
+        Button? way = Array.Find(buttons, button => wish is not null && button.SceneObject.GetComponentBelow<Label>()?.Text == wish)
+            ?? WaysOn.Select(name => Array.Find(buttons, button => button.Name == name)).FirstOrDefault(button => button is not null);
+        if (way is not null)
+            return StoryReader.Find(way);
+
+        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
+            return Array.TrueForAll(options, option => option.IsFinishAnim) ? StoryReader.Find(options[^1].ChoiceBtn) : null;
+
+        return Line.Length > 0 && GameManager.Instance.ActiveThread is { STATUS: CommandThread.COMMAND_STATUS.WAITING }
+            ? Screen.Size * new Vector2(0.5f, 0.6f)
+            : null;
+    }
+
+    private (string Rubies, string Owned, string Bonuses) Balance() =>
+        (Read("select rubies from accounts"), Read("select count(*) from owned"), Read("select count(*) from bonuses"));
+
+    private string Read(string query)
+    {
+        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
+        database.Open();
+        using SqliteCommand command = database.CreateCommand();
+        command.CommandText = query;
+        return $"{command.ExecuteScalar()}";
+    }
+}
