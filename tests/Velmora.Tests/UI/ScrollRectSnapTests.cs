@@ -2,7 +2,7 @@ using System.Numerics;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
-using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Framework.Widgets.Paging;
 
 namespace Velmora.Tests.UI;
 

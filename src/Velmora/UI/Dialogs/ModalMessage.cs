@@ -4,7 +4,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
-using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Framework.Widgets.Gestures;
 
 namespace Velmora.UI.Dialogs;
 

@@ -8,7 +8,7 @@ using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.UI.Framework;
-using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Framework.Widgets.Paging;
 using Velmora.UI.Game.Hud;
 
 namespace Velmora.UI.Game.Choice;

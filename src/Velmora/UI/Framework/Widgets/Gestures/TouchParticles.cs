@@ -3,7 +3,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Gestures;
 
 /// <summary>Lets sparks fly wherever the player touches the screen.</summary>
 public sealed class TouchParticles : Component

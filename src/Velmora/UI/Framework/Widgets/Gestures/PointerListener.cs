@@ -1,6 +1,6 @@
 using Velmora.Engine.UI.Events;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Gestures;
 
 /// <summary>Tells whether the pointer is over an element, and whether it presses it.</summary>
 public sealed class PointerListener : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerLeave

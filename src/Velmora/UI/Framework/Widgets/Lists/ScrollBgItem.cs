@@ -1,6 +1,6 @@
 using Velmora.Engine.UI;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Lists;
 
 /// <summary>Shows a background exactly while a scroll view is there.</summary>
 public sealed class ScrollBgItem : HXUIComponent

@@ -1,6 +1,6 @@
 using Velmora.Engine.UI.Controls;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Lists;
 
 /// <summary>Keeps a slider and a scroll bar in step.</summary>
 public sealed class SliderValToScroll : Component

@@ -2,7 +2,7 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Gestures;
 
 /// <summary>
 /// Lets the back key act like a tap in the middle of the button that carries this. Whatever lies over the button there gets

@@ -2,7 +2,7 @@ using System.Numerics;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Paging;
 
 /// <summary>
 /// A scroll view whose content is a strip of pages, evenly spaced. Let go, it glides to a page: the one it was on, or the next

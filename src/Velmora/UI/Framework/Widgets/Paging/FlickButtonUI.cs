@@ -1,4 +1,4 @@
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Paging;
 
 /// <summary>Turns a button into one that leads to the next or the last page, and is hidden where there is none.</summary>
 public sealed class FlickButtonUI : Component

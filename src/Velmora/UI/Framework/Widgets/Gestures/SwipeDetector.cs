@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Gestures;
 
 /// <summary>Tells of swipes, wherever on the screen they are made. Mouse and fingers count alike.</summary>
 public sealed class SwipeDetector : SingletonComponent<SwipeDetector>

@@ -2,7 +2,7 @@ using Velmora.Core.Util.Display;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 
-namespace Velmora.UI.Framework.Widgets;
+namespace Velmora.UI.Framework.Widgets.Lists;
 
 /// <summary>Stands on a scroll view and shows a soft edge wherever there is more to see.</summary>
 public sealed class ScrollEdges : Component
