@@ -7,34 +7,50 @@ const folder = process.argv[2];
 const ink = '#2c1f36';
 const line = `stroke="${ink}" stroke-width="3" stroke-linejoin="round" stroke-linecap="round"`;
 
+/** What stands on things in the story's other languages; it is the folder's name there. */
+const lettering = {
+    ja: {
+        TEA: '紅茶', MATCHES: 'マッチ', BISCUITS: 'ビスケット', JAM: 'ジャム', 'HARBOUR OFFICE': '港湾局', HARBOUR: '港湾局', OFFICE: '',
+        'Form 12': '十二号様式', 'Extinguishing of a Light': '灯火廃止届', '1  Name of light': '1  灯の名称', Quillhaven: 'クイルヘイヴン', '2  Reason': '2  理由', 'Nobody uses it': '誰も使わないため',
+        'Has any vessel relied on': '過去九十日間に、', 'this light in the last': 'この灯を頼りにした', 'ninety days?': '船はあるか。', Answer: '回答', no: 'なし', yes: 'あり！', Signed: '署名', 'Use ink.': 'インクで記入',
+        'Form 13': '十三号様式', 'Keeping of a Light': '灯火存続届', 'Shall this light be put out?': 'この灯を消しますか。',
+        'Feb 27': '2月27日', 'Feb 28': '2月28日', 'Mar 1': '3月1日', 'Mar 2': '3月2日', 'Mar 3': '3月3日', 'Mar 4': '3月4日', 'Mar 5': '3月5日', 'Mar 6': '3月6日', 'Mar 7': '3月7日',
+        'too bright': 'まぶしい', 'yellow. too yellow': '黄色い。黄色すぎる', 'LATE.': '遅い。', 'I had my coat on already.': 'もう、外套を着ていた。', 'The boat was down.': '舟もおろしてあった。', 'too bright. good.': 'まぶしい。よし。',
+    },
+};
+let language = '';
+const say = text => lettering[language]?.[text] ?? text;
+
 draw('boat_dark', 560, 330, boat(false));
 draw('boat_lit', 560, 330, boat(true));
 draw('boat_keeper', 560, 330, boat(true, 'orrin'));
-for (const [name, label, colour, deep] of [['tea', 'TEA', '#4f8f86', '#2f6068'], ['matches', 'MATCHES', '#d9604f', '#a03c45'], ['biscuits', 'BISCUITS', '#f0b64f', '#c07f35']]) draw(`tin_${name}`, 240, 300, tin(label, colour, deep));
-for (const answer of ['blank', 'no', 'yes']) draw(`form_${answer}`, 560, 760, form(answer), { density: 2 });
-
 draw('letters', 560, 420, letters());
-draw('notebook', 640, 700, notebook(), { density: 2 });
-draw('van', 560, 360, van());
-for (const answer of ['blank', 'iya']) draw(`form13_${answer}`, 560, 620, formThirteen(answer), { density: 2 });
 
 // Pictures of options: the first of three is twice as wide. Their text lies on the lowest quarter.
 draw('choice/cup', 720, 248, table(cup(), 720), { density: 2 });
-draw('choice/pinks', 348, 248, table(pinks()), { density: 2 });
-draw('choice/tea', 348, 248, table(`<g transform="translate(104 4) scale(0.58)">${tin('TEA', '#4f8f86', '#2f6068')}</g>`), { density: 2 });
+
+for (language of ['', ...Object.keys(lettering)]) {
+    for (const [name, label, colour, deep] of [['tea', 'TEA', '#4f8f86', '#2f6068'], ['matches', 'MATCHES', '#d9604f', '#a03c45'], ['biscuits', 'BISCUITS', '#f0b64f', '#c07f35']]) draw(`tin_${name}`, 240, 300, tin(label, colour, deep));
+    for (const answer of ['blank', 'no', 'yes']) draw(`form_${answer}`, 560, 760, form(answer), { density: 2 });
+    draw('notebook', 640, 700, notebook(), { density: 2 });
+    draw('van', 560, 360, van());
+    for (const answer of ['blank', 'iya']) draw(`form13_${answer}`, 560, 620, formThirteen(answer), { density: 2 });
+    draw('choice/pinks', 348, 248, table(pinks()), { density: 2 });
+    draw('choice/tea', 348, 248, table(`<g transform="translate(104 4) scale(0.58)">${tin('TEA', '#4f8f86', '#2f6068')}</g>`), { density: 2 });
+}
 
 function draw(name, width, height, content, { density = 1.5 } = {}) {
-    paint(`${folder}/${name.includes('/') ? name : `stage/things/${name}`}.png`, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`, { width: width * density, height: height * density });
+    paint(`${folder}/${language && `${language}/`}${name.includes('/') ? name : `stage/things/${name}`}.png`, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`, { width: width * density, height: height * density });
 }
 
 /** Orrin's tins. What they hold is another matter. */
 function tin(label, colour, deep) {
     const side = gradient([[0, colour], [0.25, colour], [1, deep]], { x2: 1, y2: 0 });
-    const size = label.length > 5 ? 29 : 42;
+    const size = language ? Math.min(52, 154 / say(label).length) : label.length > 5 ? 29 : 42;
     return `${side.svg}<ellipse cx="120" cy="278" rx="104" ry="14" fill="#0b1024" opacity="0.35"/>
         <path d="M28 84V258Q120 292 212 258V84Z" fill="${side.paint}" ${line}/><path d="M28 84V258Q44 266 60 270V92Z" fill="#fff" opacity="0.2"/>
         <path d="M28 128Q120 158 212 128V222Q120 252 28 222Z" fill="#fff4de" ${line}/>
-        <path id="bend" d="M30 192Q120 222 210 192" fill="none"/><text font-family="M PLUS Rounded 1c" font-weight="800" font-size="${size}" fill="${ink}" text-anchor="middle" x="120" y="${206 + (size - 29) * 0.25}">${label}</text>
+        <path id="bend" d="M30 192Q120 222 210 192" fill="none"/><text font-family="M PLUS Rounded 1c" font-weight="800" font-size="${size}" fill="${ink}" text-anchor="middle" x="120" y="${206 + (size - 29) * 0.25}">${say(label)}</text>
         <path d="M20 58V86Q120 118 220 86V58Z" fill="${side.paint}" ${line}/><path d="M20 58Q120 90 220 58Q212 28 120 26Q28 28 20 58Z" fill="${colour}" ${line}/><path d="M44 54Q70 38 120 37" stroke="#fff" stroke-width="6" stroke-linecap="round" fill="none" opacity="0.5"/>
         <circle cx="120" cy="28" r="12" fill="${deep}" ${line}/>`;
 }
@@ -42,13 +58,16 @@ function tin(label, colour, deep) {
 /** Form Twelve, with its ninth box. */
 function form(answer) {
     const rule = y => `<path d="M56 ${y}H504" stroke="#b9b2c4" stroke-width="2"/>`;
-    const print = (x, y, size, weight, text, colour = '#4a4560') => `<text x="${x}" y="${y}" font-family="M PLUS Rounded 1c" font-size="${size}" font-weight="${weight}" fill="${colour}">${text}</text>`;
-    const pencil = {
+    const print = (x, y, size, weight, text, colour = '#4a4560') => `<text x="${x}" y="${y}" font-family="M PLUS Rounded 1c" font-size="${size}" font-weight="${weight}" fill="${colour}">${say(text)}</text>`;
+    const pencil = language ? say(answer === 'blank' ? '' : answer) : {
         blank: '',
         no: '<path d="M330 618L336 580L356 616L362 578M392 584C372 586 372 616 390 616C408 616 408 584 390 584" />',
         yes: '<path d="M306 580L320 600L338 576M320 600L316 622M346 602C364 602 366 588 354 588C342 588 342 618 362 614M396 590C380 586 378 600 388 602C400 606 396 620 378 614M424 586L428 604M428 614V616"/>',
     }[answer];
     const rubbed = answer === 'yes' ? '<path d="M322 606C350 584 380 622 410 592M316 592C352 616 384 580 418 610" stroke="#cfc8da" stroke-width="13" opacity="0.5" fill="none" stroke-linecap="round"/>' : '';
+    const written = language
+        ? `<text x="392" y="614" font-family="M PLUS Rounded 1c" font-size="46" font-weight="500" fill="#55607a" text-anchor="middle" transform="rotate(-4 392 600)">${pencil}</text>`
+        : `<g fill="none" stroke="#55607a" stroke-width="6" stroke-linecap="round" stroke-linejoin="round">${pencil}</g>`;
     return `<path d="M30 26L528 18L540 738L22 742Z" fill="#0b1024" opacity="0.28" transform="translate(6 12)"/><path d="M26 20L532 14L538 734L20 738Z" fill="#fffdf4" ${line}/><path d="M26 20L532 14L533 70L26 76Z" fill="#3f78b5"/>
         ${print(52, 56, 27, 800, 'HARBOUR OFFICE', '#fff')}<circle cx="486" cy="44" r="17" fill="#f0b64f"/><path d="M479 54h14l-2-18h-10zM486 30v-5" fill="#fff4d8" stroke="#3c2a0d" stroke-width="2"/>
         ${print(52, 128, 34, 800, 'Form 12')}${print(52, 164, 22, 500, 'Extinguishing of a Light')}${rule(186)}
@@ -56,12 +75,12 @@ function form(answer) {
         ${print(52, 280, 19, 500, '2  Reason')}${print(300, 280, 20, 700, 'Nobody uses it')}${rule(298)}
         ${[3, 4, 5, 6, 7, 8].map((n, i) => `${print(52 + (i % 3) * 156, 336 + 46 * Math.floor(i / 3), 18, 500, n)}<rect x="${76 + (i % 3) * 156}" y="${318 + 46 * Math.floor(i / 3)}" width="24" height="24" rx="5" fill="none" stroke="#8b8aa3" stroke-width="2.4"/><path d="M${81 + (i % 3) * 156} ${330 + 46 * Math.floor(i / 3)}l6 7 11 -14" stroke="#3f78b5" stroke-width="4" fill="none"/>`).join('')}${rule(410)}
         <rect x="44" y="430" width="474" height="212" rx="14" fill="#fff3d6" stroke="#f0b64f" stroke-width="4"/>${print(62, 470, 24, 800, '9')}${print(94, 469, 20, 700, 'Has any vessel relied on')}${print(94, 497, 20, 700, 'this light in the last')}${print(94, 525, 20, 700, 'ninety days?')}
-        ${print(94, 612, 19, 500, 'Answer')}<path d="M180 622H490" stroke="#8b8aa3" stroke-width="2.4"/>${rubbed}<g fill="none" stroke="#55607a" stroke-width="6" stroke-linecap="round" stroke-linejoin="round">${pencil}</g>
+        ${print(94, 612, 19, 500, 'Answer')}<path d="M180 622H490" stroke="#8b8aa3" stroke-width="2.4"/>${rubbed}${written}
         ${print(52, 694, 17, 500, 'Signed')}<path d="M120 696H330" stroke="#8b8aa3" stroke-width="2"/>${print(360, 694, 17, 500, 'Use ink.', '#d9604f')}`;
 }
 
 function print(x, y, size, weight, text, { colour = '#4a4560', more = '' } = {}) {
-    return `<text x="${x}" y="${y}" font-family="M PLUS Rounded 1c" font-size="${size}" font-weight="${weight}" fill="${colour}" ${more}>${text}</text>`;
+    return `<text x="${x}" y="${y}" font-family="M PLUS Rounded 1c" font-size="${size}" font-weight="${weight}" fill="${colour}" ${more}>${say(text)}</text>`;
 }
 
 /** Forty cards that were never posted, in their string. */
