@@ -46,6 +46,9 @@ public sealed class FrameTask
         _ => false,
     };
 
+    /// <summary>True when the task waits for an operation that has ended, if only in this frame.</summary>
+    internal bool IsDueAtOnce => IsRunning && Waiting is TaskWait.Operation && operation!.IsDone;
+
     /// <summary>Runs until the task has to wait or ends.</summary>
     internal void Step()
     {

@@ -38,7 +38,14 @@ internal static class FrameTasks
             task.Stop();
     }
 
-    public static void RunDue() => Run(static task => task.IsDue);
+    public static void RunDue()
+    {
+        Run(static task => task.IsDue);
+
+        // What came to its end meanwhile need not hold up anybody for another frame.
+        while (tasks.Exists(static task => task.IsDueAtOnce))
+            Run(static task => task.IsDueAtOnce);
+    }
 
     public static void RunEndOfFrame() => Run(static task => task.Waiting == TaskWait.EndOfFrame);
 

@@ -14,18 +14,17 @@ public static class PageRequest
     /// <param name="onEnd">Hears which of the two it was.</param>
     public static IEnumerator Send(Action<Action, Action> request, Action<bool>? onEnd = null)
     {
-        bool? isAccepted = null;
+        var answer = new Outcome();
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        request(() => isAccepted = true, () => isAccepted = false);
-        while (isAccepted is null)
-            yield return null;
+        request(answer.Succeed, answer.Fail);
+        yield return answer;
 
         wait.Alive()?.Hide();
 
         // Who reads without the server hears of it only where something was asked of it.
-        if (isAccepted is false && NetworkManager.FindInstance() is { IsOffline: true } && !GlobalSceneManager.IsShowModal<ModalMessage>())
+        if (!answer.IsSuccess && NetworkManager.FindInstance() is { IsOffline: true } && !GlobalSceneManager.IsShowModal<ModalMessage>())
             yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("NETWORK_DEFAULT_ERROR"), MasterDataManager.I18N("TITLE_ERROR"));
 
-        onEnd?.Invoke(isAccepted.Value);
+        onEnd?.Invoke(answer.IsSuccess);
     }
 }

@@ -19,16 +19,20 @@ public static class ServerRetry
     {
         for (float pause = FirstPause; ; pause = Math.Min(pause * 2, LongestPause))
         {
-            bool? isAccepted = null;
+            var answer = new Outcome();
             bool wasTold = false;
-            request(() => isAccepted = true, () => (isAccepted, wasTold) = (false, NetworkManager.IsAfterDialog));
-            while (isAccepted is null)
-                yield return null;
-
-            if (isAccepted is true)
+            request(answer.Succeed, Refuse);
+            yield return answer;
+            if (answer.IsSuccess)
                 yield break;
 
             yield return wasTold ? null : Wait.RealSeconds(pause);
+
+            void Refuse()
+            {
+                wasTold = NetworkManager.IsAfterDialog;
+                answer.Fail();
+            }
         }
     }
 }

@@ -40,6 +40,16 @@ public sealed class FrameTaskTests : EngineTest
         Assert.Equal(["nested end", "outer2", "outer end"], steps[6..]);
     }
 
+    [Fact]
+    public void Whoever_waits_for_an_operation_goes_on_in_the_frame_in_which_a_later_task_ends_it()
+    {
+        var answer = new Answer();
+        host.StartTask(Named("asking", [answer]));
+        host.StartTask(Run(() => answer.IsDone = true));
+        Step();
+        Assert.Equal(["asking0", "asking end"], steps);
+    }
+
     [Theory]
     [InlineData(1f, false, 4)]
     [InlineData(0.5f, false, 8)]
@@ -165,6 +175,11 @@ public sealed class FrameTaskTests : EngineTest
         {
             steps.Add("cleaned");
         }
+    }
+
+    private sealed class Answer : IAsyncOperation
+    {
+        public bool IsDone { get; set; }
     }
 
     private sealed class Host : Component
