@@ -27,6 +27,7 @@ internal static class CatalogueCommands
         if ((library.Find(call.Text("package_name")) ?? call.Story ?? library.Stories.FirstOrDefault()) is not { } story)
             return null;
 
+        call.Session.Story = story;
         Telling telling = call.Tell(story);
         return WireValue.Map(
             ("plovra_id", story.Id),
@@ -95,7 +96,18 @@ internal static class CatalogueCommands
             : WireValue.Map(constants.Select(constant => (constant.Key, (WireValue)constant.Value)).Append(("constants_version", version)));
     }
 
-    public static WireValue? NoBanners(Call call) => WireValue.Map(("plovras", WireValue.List(Array.Empty<WireValue>())));
+    /// <summary>The other stories that have a page of their own to show.</summary>
+    public static WireValue? Banners(Call call) => WireValue.Map(("plovras", WireValue.List(call.Session.Library.Stories
+        .Where(story => story.Rules.Page.Length > 0 && story != call.Session.Story)
+        .Select(story => (Story: story, Telling: call.Tell(story)))
+        .Select(other => WireValue.Map(
+            ("title_key", other.Telling.Title),
+            ("detail_key", other.Telling.Translate(other.Story.Rules.About)),
+            ("image", other.Telling.TitlePicture is { } picture ? FileAddress(call, picture.Hash) : ""),
+            ("package_name", other.Story.Package),
+            ("url", other.Story.Rules.Page),
+            ("at", WireValue.List(Array.Empty<WireValue>())),
+            ("weight", 1))))));
 
     public static WireValue? NoBadge(Call call) => WireValue.Map(("badge", false));
 

@@ -16,7 +16,7 @@ internal static class CommandTable
     {
         ["010001"] = new("greeting", AccountCommands.Greeting),
         ["010003"] = new("store page", CatalogueCommands.EmptyMap),
-        ["010004"] = new("banners", CatalogueCommands.NoBanners),
+        ["010004"] = new("banners", CatalogueCommands.Banners),
         ["010005"] = new("invitation", CatalogueCommands.EmptyMap),
         ["010006"] = new("constants", CatalogueCommands.Constants),
         ["010007"] = new("videos left", AccountCommands.VideosLeft),

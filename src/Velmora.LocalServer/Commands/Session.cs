@@ -30,6 +30,9 @@ internal sealed class Session
 
     public Plays Plays => field ??= new(Database);
 
+    /// <summary>The story that an earlier command of the batch has asked for.</summary>
+    public Story? Story { get; set; }
+
     /// <summary>The slot save that an earlier command of the batch has opened.</summary>
     public (int Episode, int Slot)? OpenedSlot { get; set; }
 }

@@ -13,6 +13,9 @@ internal sealed record StoryRules
 
     public string About { get; set; } = "";
 
+    /// <summary>Where people read about it on the web. Readers of other stories then see a banner that leads there.</summary>
+    public string Page { get; set; } = "";
+
     /// <summary>Whom the reader plays, which decides the name that is proposed.</summary>
     public Lead Lead { get; set; } = Lead.Woman;
 
@@ -32,6 +35,9 @@ internal sealed record StoryRules
         Price?[] prices = [ChapterBonus, Prices?.Chapter, Prices?.Continue, Prices?.Skip];
         if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))
             return "a price or bonus is in rubies or in tickets, not in both.";
+
+        if (Page.Length > 0 && !(Uri.TryCreate(Page, UriKind.Absolute, out Uri? page) && page.Scheme is "http" or "https"))
+            return $"\"{Page}\" is no address of a page on the web.";
 
         if (Products.CountBy(product => (product.Episode, product.Key)).FirstOrDefault(product => product.Value > 1) is { Value: > 1 } twice)
             return $"the product \"{twice.Key.Key}\" is there twice.";

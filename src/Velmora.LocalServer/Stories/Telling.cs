@@ -51,6 +51,9 @@ internal sealed class Telling
 
     public StoryFile[] Files { get; }
 
+    /// <summary>What stands behind the story's name on its title page; none where the game has to do.</summary>
+    public StoryFile? TitlePicture => Array.Find(Files, file => file.Path == $"{Folder}title.png" || file.Path == "title.png");
+
     /// <exception cref="InvalidDataException">The package lacks something that the manifest names.</exception>
     public static Telling Read(string package, ZipArchive archive, ZipArchiveEntry entry)
     {

@@ -120,6 +120,7 @@ public sealed partial class GameManager
     private void ShowEnding()
     {
         int ending = UserDataManager.Instance.EpisodeClearEndingInfo;
+        GameUIManager.Instance.TextBoxHidden = true;
         GameUIManager.Instance.OpenEndingRank(
             new() { [EndingRankPageWindow.PARAM_ENDING_ID] = Math.Max(1, ending) },
             _ => ModalReview.ShowStoryReview(null, _ => BackToHome(), hideOtherModals: true));

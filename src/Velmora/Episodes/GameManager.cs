@@ -178,7 +178,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>Lets all that loads story content read the downloaded story that runs.</summary>
     private void InstallResourceProvider()
     {
-        var provider = new StoryPackageResourceProvider(() => Engine?.Manifest);
+        var provider = new StoryPackageResourceProvider(() => Engine?.Manifest ?? cover);
         ResourceProvider.Provider = provider;
         AssetMeta.SetSource(provider);
     }

@@ -1,16 +1,22 @@
+using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Layout;
 using Velmora.UI.Framework;
+using Velmora.UI.Game;
 
 namespace Velmora.Shop;
 
 /// <summary>A banner for another story: one of those that the server names, the weightier the more often.</summary>
 public sealed class AdItem : HXUIComponent
 {
+    /// <summary>The most that a picture may take.</summary>
+    private static readonly Vector2 PictureRoom = new(210, 116);
+
     private AdData? selectedAd;
 
     /// <summary>All of the banner but its picture, which comes later.</summary>
@@ -32,7 +38,7 @@ public sealed class AdItem : HXUIComponent
         Banner.IsActive = true;
         Title.SetText(MasterDataManager.I18N(ad.Title ?? ""));
         Detail.SetText(MasterDataManager.I18N(ad.Detail ?? ""));
-        if (ad.Image is { } address)
+        if (ad.Image is { Length: > 0 } address)
             DownloadManager.Instance.DownloadTexture(address, new DownloadOptions { Retry = 5 }, picture => Show(ad, picture));
     }
 
@@ -50,6 +56,9 @@ public sealed class AdItem : HXUIComponent
             return;
 
         Picture!.Sprite = new Sprite(picture);
+        StoryPicture.Fit(Picture, PictureRoom);
+        LayoutElement place = Picture.SceneObject.GetOrAddComponent<LayoutElement>();
+        (place.Width, place.Height) = (Picture.Layout.Size.X, Picture.Layout.Size.Y);
         Picture.SceneObject.IsActive = true;
     }
 

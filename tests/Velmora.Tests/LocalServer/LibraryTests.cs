@@ -13,6 +13,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("\"chapterBonus\":\n{ \"rubys\": 3 }", "line 2")]
     [InlineData("\"endings\": [{ \"id\": 1 }]", "title")]
     [InlineData("\"chapterBonus\": { \"rubies\": 1, \"tickets\": 1 }", "both")]
+    [InlineData("\"page\": \"file:///etc/passwd\"", "page")]
     [InlineData("\"products\": [{ \"key\": \"a\" }, { \"key\": \"a\" }]", "\"a\"")]
     public void A_mistake_in_a_data_file_is_told_and_costs_its_story_alone(string rules, string told)
     {

@@ -186,6 +186,20 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_story_with_a_page_is_told_of_to_the_readers_of_others()
+    {
+        var player = new Player("reader");
+        await Start(player, """ "about": "A line.", "page": "https://example.org/test" """);
+
+        WireValue banner = Assert.Single((await player.Send(new Line("010004"))).Find("010004")!.Find("plovras")!.AsList()!);
+        Assert.Equal("https://example.org/test", banner.Find("url")!.AsText());
+        Assert.Equal("A line.", banner.Find("detail_key")!.AsText());
+
+        WireValue own = await player.Send(new Line("020001", ("package_name", TestStories.Package)), new Line("010004"));
+        Assert.Empty(own.Find("010004")!.Find("plovras")!.AsList()!);
+    }
+
+    [Fact]
     public async Task A_free_ticket_comes_when_it_is_due_but_only_to_who_has_few()
     {
         var player = new Player("reader");

@@ -4,6 +4,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.Shop;
+using Velmora.UI.Framework.Managers;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Shop;
@@ -49,6 +50,30 @@ public sealed class ShopTests : EngineTest
         string told = "";
         AdManager.Instance.ShowRewardedVideo(() => told = "earned", () => told = "failed", () => told = "gone");
         Assert.Equal("failed", told);
+    }
+
+    [Fact]
+    public void The_list_of_endings_tells_of_another_story_that_can_be_opened()
+    {
+        List<string> opened = [];
+        Browser.Opener = page => { opened.Add(page.AbsoluteUri); return true; };
+        UserDataManager.Instance.ResponseAdURL(WireValue.Map(("plovras", WireValue.List([Banner("", 5), Banner("bit", 0), Banner("last", 0)]))));
+        UIManager.ChangeWindow("Windows/EndingListPage");
+        Steps(64);
+
+        AdItem shelf = Scenes.Find<AdItem>()!;
+        Assert.True(shelf.Banner!.IsActiveInTree);
+        Assert.Equal("About bit", shelf.Title!.Text);
+        Tap(((LayoutTransform)shelf.Banner.Transform).ScreenRect.Center);
+        Assert.Equal("https://example.org/bit", Assert.Single(opened));
+
+        UserDataManager.Instance.ResponseAdURL(WireValue.Map(("plovras", WireValue.List(Array.Empty<WireValue>()))));
+        shelf.Init();
+        Assert.False(shelf.Banner.IsActive);
+
+        static WireValue Banner(string package, int weight) => WireValue.Map(
+            ("title_key", $"About {package}"), ("detail_key", ""), ("image", ""), ("package_name", package),
+            ("url", $"https://example.org/{package}"), ("at", WireValue.List(Array.Empty<WireValue>())), ("weight", weight));
     }
 
     [Fact]

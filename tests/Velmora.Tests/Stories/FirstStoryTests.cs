@@ -1,5 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using Velmora.Core.Configuration;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories;
 
@@ -10,6 +12,7 @@ public sealed partial class FirstStoryTests : PlayTest
 
     public FirstStoryTests()
     {
+        MVPConfigAsset.ChosenStory = "my.first.story";
         string page = File.ReadAllText(Path.Combine(Resources.Folder, "../docs/your-first-story.md")).ReplaceLineEndings("\n");
         foreach (Match file in FileOnPage().Matches(page))
             Files[file.Groups["name"].Value] = Encoding.UTF8.GetBytes(file.Groups["text"].Value);
@@ -20,6 +23,8 @@ public sealed partial class FirstStoryTests : PlayTest
     {
         WriteFiles();
         OpenTitle();
+        Steps(10);
+        Assert.Equal("A Robot on the Beach", Scenes.Find<StoryCover>()!.Title!.Text);
         Reader.Press("Begin");
         Reader.ReadUntil(() => Reader.Read.Contains("Bit: Hello!"));
 

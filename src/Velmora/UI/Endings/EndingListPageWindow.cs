@@ -1,7 +1,6 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Drawing;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Shop;
@@ -29,6 +28,9 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     public EndingListManager? ListManager { get; set; }
 
+    /// <summary>Tells of another story.</summary>
+    public AdItem? AdItem { get; set; }
+
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
 
     private static PlayerEndingData? Player => UserDataManager.Instance.PlayerData;
@@ -41,6 +43,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         base.Open();
         isWaiting = false;
+        AdItem?.Init();
         UIManager.FindInstance()?.FadeCanvas(true);
         StartTask(Load());
     }
@@ -64,6 +67,10 @@ public sealed class EndingListPageWindow : HXUIWindow
                 onSuccess();
             },
             onFailed));
+
+        var cover = new Outcome();
+        GameManager.Instance.OpenCover(_ => cover.Succeed());
+        yield return cover;
 
         if (OpenEndings.Count == 0 && endings.Count > 0)
         {
@@ -92,7 +99,7 @@ public sealed class EndingListPageWindow : HXUIWindow
             item.Show(
                 MasterDataManager.I18N(isKnown ? ending.TitleKey ?? "" : "KVS15_UNKNOWN_LIST"),
                 isKnown ? MasterDataManager.I18N(ending.DetailKey ?? "") : "",
-                Resources.Load<Sprite>($"Endings/ending_banner_{ending.Priority:D4}"),
+                EndingPicture.Load(ending),
                 ending.EndingType == EndingListResponse.TrueEnding,
                 CostsNothing ? 0 : ending.OpenRubyNum,
                 state);

@@ -1,7 +1,6 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -71,7 +70,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
         AlternateEnd!.IsActive = !isTrue;
         Title.SetText(MasterDataManager.I18N(ending?.TitleKey ?? ""));
         Detail.SetText(MasterDataManager.I18N(ending?.DetailKey ?? ""));
-        if (Resources.Load<Sprite>($"Endings/ending_banner_{ending?.Priority:D4}") is { } picture)
+        if (EndingPicture.Load(ending) is { } picture)
             Picture!.Sprite = picture;
     }
 

@@ -1,0 +1,69 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.Resources.Downloads;
+using Velmora.Data.Stories;
+using Velmora.Data.User;
+using Velmora.Server;
+
+namespace Velmora.Episodes;
+
+// What the pages around a story show of it: its name, and pictures from its package.
+public sealed partial class GameManager
+{
+    /// <summary>The chosen story's manifest while no episode runs.</summary>
+    private ScenarioManifest? cover;
+
+    /// <summary>The picture behind a story's title page.</summary>
+    public const string TitlePicture = "title.png";
+
+    /// <summary>Holds a picture of each ending, named after its number.</summary>
+    public const string EndingPictures = "endings/";
+
+    /// <summary>
+    /// Lets the pages around the chosen story load its pictures, and hands over its manifest; none when that cannot be had.
+    /// </summary>
+    public void OpenCover(Action<ScenarioManifest?> onOpened)
+    {
+        if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { ManifestList.Count: > 0 } story)
+            StartTask(Open());
+        else
+            onOpened(Engine?.Manifest ?? OpenPackage());
+
+        IEnumerator Open()
+        {
+            yield return FindManifest(story, story.Serial, manifest => cover = manifest);
+            if (Engine is null)
+                InstallResourceProvider();
+
+            yield return FetchPictures(story, cover?.GetAssets() ?? []);
+            onOpened(cover);
+        }
+    }
+
+    /// <summary>Brings here what no chapter has brought yet. Without it the pages show something else.</summary>
+    private static IEnumerator FetchPictures(PlovraMasterData story, IEnumerable<ManifestAsset> files)
+    {
+        string[] missing =
+        [
+            .. files.Where(file => file.Path == TitlePicture || file.Path!.StartsWith(EndingPictures, StringComparison.Ordinal))
+                .Where(file => !FileIOManager.Exists(StoryFiles.AssetPath(story.PackageName, file.Hash)))
+                .Select(file => file.Hash)
+                .OfType<string>()
+                .Distinct(),
+        ];
+        if (missing.Length == 0)
+            yield break;
+
+        var asked = new Outcome();
+        ApiManager.Instance.RequestPlovraResource(story.PlovraId, story.PackageName, missing, asked.Succeed, asked.Fail);
+        yield return asked;
+
+        IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
+        if (asked.IsSuccess)
+        {
+            yield return DownloadManager.Instance.DownloadFiles(
+                story.PackageName, [.. missing.Select(hash => offers.GetValueOrDefault(hash)).OfType<DownloadFileInfo>()], new Outcome(), _ => { });
+        }
+    }
+}

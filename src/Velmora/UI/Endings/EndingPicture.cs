@@ -1,0 +1,13 @@
+using Velmora.Engine.Drawing;
+using Velmora.Server.Answers;
+using Velmora.UI.Game;
+
+namespace Velmora.UI.Endings;
+
+/// <summary>Finds the picture that a story has of an ending: the file <c>endings/NUMBER.png</c> of its package.</summary>
+internal static class EndingPicture
+{
+    /// <summary>None where the story has no such picture.</summary>
+    public static Sprite? Load(EndingListResponse.Ending? ending) =>
+        $"{GameManager.EndingPictures}{ending?.EndingId}.png" is var name && StoryPicture.Has(name) ? StoryPicture.Load(name) : null;
+}
