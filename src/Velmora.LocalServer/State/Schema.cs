@@ -45,7 +45,7 @@ internal static class Schema
     public static void Update(Database database)
     {
         int known = database.Find($"pragma user_version", row => row.GetInt32(0));
-        if (known == Steps.Length)
+        if (known >= Steps.Length)
             return;
 
         database.InTransaction(() =>

@@ -10,7 +10,8 @@ namespace Velmora.LocalServer.Stories;
 /// </summary>
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
-    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow)]
+    ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    RespectNullableAnnotations = true)]
 [JsonSerializable(typeof(StoryRules))]
 [JsonSerializable(typeof(PlayerRules))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
@@ -30,7 +31,7 @@ internal sealed partial class DataFiles : JsonSerializerContext
         {
             throw new InvalidDataException($"{file}, line {error.LineNumber + 1}: {error.Message}", error);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             throw new InvalidDataException(error.Message, error);
         }

@@ -1,5 +1,3 @@
-using System.Xml;
-
 namespace Velmora.LocalServer.Stories;
 
 /// <summary>All stories of the folder, and the rules for their players.</summary>
@@ -77,8 +75,9 @@ internal sealed class Library
         {
             return Story.Open(package, Path.Combine(folder, $"{Path.GetFileNameWithoutExtension(package)}.json"));
         }
-        catch (Exception error) when (error is InvalidDataException or IOException or XmlException)
+        catch (Exception error)
         {
+            // Whatever is wrong with one story, players can go on with the others.
             log.Write($"A story is left out. {error.Message}");
             return null;
         }

@@ -65,11 +65,11 @@ internal sealed class Telling
         StoryFile[] files =
         [
             .. manifest.Descendants("asset")
-                .Select(asset => (Path: asset.Attribute("path")!.Value, Hash: asset.Attribute("hash")!.Value))
+                .Select(asset => (Path: asset.Attribute("path")?.Value ?? "", Hash: asset.Attribute("hash")?.Value ?? ""))
                 .Distinct()
-                .Select(asset => Find(asset.Path) is { } file
+                .Select(asset => asset.Hash.Length > 0 && Find(asset.Path) is { } file
                     ? new StoryFile(package, file.FullName, asset.Hash, file.Length)
-                    : throw new InvalidDataException($"{package} has no {asset.Path}.")),
+                    : throw new InvalidDataException($"{package} has no \"{asset.Path}\" with a hash.")),
         ];
         StoryTexts? texts = folder.Length > 0 && Find(StoryTexts.FileName) is { } table
             ? StoryTexts.Read(Encoding.UTF8.GetString(ReadAll(table)))

@@ -53,8 +53,8 @@ public sealed class AudioClipTests
     {
         byte[] data = System.Text.Encoding.Latin1.GetBytes(content);
 
-        Assert.ThrowsAny<ArgumentException>(() => AudioClip.FromBytes(data, "bad", stream: false));
-        Assert.ThrowsAny<ArgumentException>(() => AudioClip.FromBytes(data, "bad", stream: true));
+        Assert.Throws<ArgumentException>(() => AudioClip.FromBytes(data, "bad", stream: false));
+        Assert.Throws<ArgumentException>(() => AudioClip.FromBytes(data, "bad", stream: true));
     }
 
     [Fact]
@@ -63,6 +63,16 @@ public sealed class AudioClipTests
         byte[] data = File.ReadAllBytes(Path.Combine(Folder, "16bit.wav"));
 
         Assert.Equal(0.05f, AudioClip.FromBytes(data[..(44 + 1600)], "half", stream: false).Length);
+    }
+
+    /// <summary>The decoder by itself never comes to an end over them.</summary>
+    [Fact]
+    public void Half_a_page_before_a_whole_one_keeps_nobody_waiting()
+    {
+        const int LastPage = 3693;
+        byte[] data = File.ReadAllBytes(Path.Combine(Folder, "vorbis.ogg"));
+
+        Assert.Throws<ArgumentException>(() => AudioClip.FromBytes([.. data[..4035], .. data[LastPage..]], "torn", stream: false));
     }
 
     /// <summary>The usual distance of the places where the wave rises well through zero, told as a frequency.</summary>

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Velmora.LocalServer;
 using Velmora.LocalServer.Stories;
 
@@ -15,15 +16,33 @@ public sealed class LibraryTests : IDisposable
     [InlineData("\"chapterBonus\": { \"rubies\": 1, \"tickets\": 1 }", "both")]
     [InlineData("\"page\": \"file:///etc/passwd\"", "page")]
     [InlineData("\"products\": [{ \"key\": \"a\" }, { \"key\": \"a\" }]", "\"a\"")]
+    [InlineData("\"products\": null", "products")]
     public void A_mistake_in_a_data_file_is_told_and_costs_its_story_alone(string rules, string told)
     {
         string stories = TestStories.Write(folder.FullName, rules);
         File.Copy(Path.Combine(stories, "bin", "story.test.zip"), Path.Combine(stories, "bin", "story.good.zip"));
 
+        OpenTheGoodOne(stories, "story.test.json", told);
+    }
+
+    [Fact]
+    public void So_does_a_package_that_lacks_a_file()
+    {
+        string stories = TestStories.Write(folder.FullName);
+        string package = Path.Combine(stories, "bin", "story.test.zip");
+        File.Copy(package, Path.Combine(stories, "bin", "story.good.zip"));
+        using (ZipArchive archive = ZipFile.Open(package, ZipArchiveMode.Update))
+            archive.GetEntry("script.txt")!.Delete();
+
+        OpenTheGoodOne(stories, "story.test.zip", "script.txt");
+    }
+
+    private void OpenTheGoodOne(string stories, params string[] told)
+    {
         string logFile = Path.Combine(folder.FullName, "log");
         using (var log = new ServerLog(logFile, showsOnConsole: false))
             Assert.Equal("story.good.zip", Path.GetFileName(Assert.Single(new Library(stories, log).Stories).Original.Manifest.Package));
 
-        Assert.Contains(File.ReadLines(logFile), line => line.Contains("story.test.json") && line.Contains(told));
+        Assert.Contains(File.ReadLines(logFile), line => told.All(line.Contains));
     }
 }

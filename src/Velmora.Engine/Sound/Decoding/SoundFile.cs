@@ -41,10 +41,10 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
 
             return file;
         }
-        catch (Exception exception) when (exception is not ArgumentException)
+        catch (Exception exception) when (exception.GetType() != typeof(ArgumentException))
         {
-            // The decoders fail in many ways over data that is no sound at all.
-            throw new ArgumentException($"This is no sound that can be read: {exception.Message}", exception);
+            // The decoders fail in many ways over data that is no sound at all, and their messages help nobody.
+            throw new ArgumentException("This is no sound that can be read.", exception);
         }
     }
 
@@ -65,17 +65,18 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
 
             return [.. frames];
         }
-        catch (Exception exception) when (exception is not ArgumentException)
+        catch (Exception exception) when (exception.GetType() != typeof(ArgumentException))
         {
-            throw new ArgumentException($"The sound is damaged: {exception.Message}", exception);
+            throw new ArgumentException("The sound can be read in parts only.", exception);
         }
     }
 
     private static SoundFile ReadVorbis(byte[] data)
     {
-        VorbisReader Open() => new(new MemoryStream(data, writable: false), closeOnDispose: false);
+        (int size, long frameCount) = MeasureOgg(data);
+        VorbisReader Open() => new(new FiniteStream(data, size), closeOnDispose: false);
         VorbisReader head = Open();
-        return new SoundFile(head.Channels, head.SampleRate, LastOggPosition(data), () => Open().ReadSamples);
+        return new SoundFile(head.Channels, head.SampleRate, frameCount, () => Open().ReadSamples);
     }
 
     private static SoundFile ReadMp3(byte[] data)
@@ -93,10 +94,48 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
         return new SoundFile(head.Channels, head.SampleRate, frameCount, () => Open().ReadSamples);
     }
 
-    /// <summary>An Ogg file's last page tells how many frames there are up to its end.</summary>
-    private static long LastOggPosition(byte[] data)
+    /// <summary>
+    /// How far a file's pages follow each other as they should, and how many frames there are up to there, which each page
+    /// tells. Over what is out of order the decoder can work for ever.
+    /// </summary>
+    private static (int Size, long FrameCount) MeasureOgg(ReadOnlySpan<byte> data)
     {
-        int page = data.AsSpan().LastIndexOf("OggS"u8);
-        return BinaryPrimitives.ReadInt64LittleEndian(data.AsSpan(page + 6));
+        const int HeadSize = 27;
+        int end = 0;
+        long frameCount = 0;
+        while (data[end..] is { Length: >= HeadSize } page && page.StartsWith("OggS"u8) && page.Length >= HeadSize + page[HeadSize - 1])
+        {
+            ReadOnlySpan<byte> parts = page.Slice(HeadSize, page[HeadSize - 1]);
+            int size = HeadSize + parts.Length;
+            foreach (byte part in parts)
+                size += part;
+
+            // A page in which no frame ends has no number.
+            long position = BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
+            if (size > page.Length || (position != -1 && position < frameCount))
+                break;
+
+            frameCount = Math.Max(frameCount, position);
+            end += size;
+        }
+
+        return (end, frameCount);
+    }
+
+    /// <summary>Over some wrong checksums the decoder would ask for more behind the end again and again.</summary>
+    private sealed class FiniteStream(byte[] data, int size) : MemoryStream(data, 0, size, writable: false)
+    {
+        private const int MostReadsAtEnd = 1000;
+
+        private int readsAtEnd;
+
+        public override int Read(byte[] buffer, int offset, int count)
+        {
+            int read = base.Read(buffer, offset, count);
+            if (read == 0 && count > 0 && ++readsAtEnd > MostReadsAtEnd)
+                throw new EndOfStreamException("The sound ends too early.");
+
+            return read;
+        }
     }
 }

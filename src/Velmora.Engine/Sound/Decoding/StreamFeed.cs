@@ -83,9 +83,9 @@ internal sealed class StreamFeed(string name, SoundFile file, long start) : Samp
             reader ??= OpenAt(position);
             return reader.Read(chunk);
         }
-        catch (Exception exception)
+        catch (Exception)
         {
-            Log.Error($"The sound '{name}' is damaged and falls silent: {exception.Message}");
+            Log.Error($"The sound '{name}' is damaged and falls silent.");
             isBroken = true;
             return 0;
         }
