@@ -64,6 +64,9 @@ public sealed partial class GameManager
     /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>
     private IEnumerator EndChapter(PlovraMasterData plovra, UserSaveData save)
     {
+        if (GetChapterManifest(1) is null)
+            RememberEnding(save);
+
         ApiManager server = ApiManager.Instance;
         GroupEpisodeClearResponse? clear = null;
         HXUIModal? wait = GlobalSceneManager.ShowLoading();

@@ -50,6 +50,7 @@ public sealed partial class GameManager
         Remember(save.EpisodeId, save);
         if (isLast)
         {
+            RememberEnding(save);
             ReachChapterEnd();
             BackToHome();
             return;
@@ -63,15 +64,27 @@ public sealed partial class GameManager
     private static void Remember(int episodeId, UserSaveData? end)
     {
         UserDataManager user = UserDataManager.Instance;
-        user.Memory.Missed.Add(new()
-        {
-            Package = AppUtility.GetPackageName(),
-            EpisodeId = episodeId,
-            ChapterId = end?.ChapterId ?? 0,
-            CommandId = end?.CommandId ?? 0,
-            Serial = end?.Serial ?? 0,
-            ChapterFlags = end?.ChapterFlags.ToJson() ?? "",
-        });
+        user.Memory.Missed.Add(ToStep(episodeId, end));
         user.SaveMemory();
     }
+
+    /// <summary>Keeps how a story ended, should the server lose it.</summary>
+    private static void RememberEnding(UserSaveData end)
+    {
+        UserDataManager user = UserDataManager.Instance;
+        PlayerMemory.Step ending = ToStep(end.EpisodeId, end);
+        user.Memory.Endings.RemoveAll(ending.IsSameAs);
+        user.Memory.Endings.Add(ending);
+        user.SaveMemory();
+    }
+
+    private static PlayerMemory.Step ToStep(int episodeId, UserSaveData? end) => new()
+    {
+        Package = AppUtility.GetPackageName(),
+        EpisodeId = episodeId,
+        ChapterId = end?.ChapterId ?? 0,
+        CommandId = end?.CommandId ?? 0,
+        Serial = end?.Serial ?? 0,
+        ChapterFlags = end?.ChapterFlags.ToJson() ?? "",
+    };
 }

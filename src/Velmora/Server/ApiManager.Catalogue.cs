@@ -1,4 +1,5 @@
 using Velmora.Data.Master.Products;
+using Velmora.Data.User;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Wire;
@@ -68,14 +69,22 @@ public partial class ApiManager
         onSuccess,
         onFailed);
 
-    public void RequestAnswerQuestionnaire(Questionnaire questionnaire, Action? onSuccess = null, Action? onFailed = null) => Send(
-        [
-            new(
-                "011007",
-                ("question_id", Digits(questionnaire.QuestionId)),
-                ("is_skip", questionnaire.IsSkip),
-                ("answer_data", questionnaire.WriteAnswers())),
-        ],
-        onSuccess,
-        onFailed);
+    /// <summary>Tells what the player has answered. The game keeps it too, and asks nobody the same again.</summary>
+    public void RequestAnswerQuestionnaire(Questionnaire questionnaire, Action? onSuccess = null, Action? onFailed = null)
+    {
+        var answers = new PlayerMemory.Answers { IsSkip = questionnaire.IsSkip, Data = questionnaire.WriteAnswers() };
+        if (UserDataManager.FindInstance() is { } user)
+        {
+            user.Memory.Questionnaires[questionnaire.QuestionId] = answers;
+            user.SaveMemory();
+        }
+
+        RequestAnswerQuestionnaire(questionnaire.QuestionId, answers, onSuccess, onFailed);
+    }
+
+    public void RequestAnswerQuestionnaire(int questionId, PlayerMemory.Answers answers, Action? onSuccess = null, Action? onFailed = null) =>
+        Send(
+            [new("011007", ("question_id", Digits(questionId)), ("is_skip", answers.IsSkip), ("answer_data", answers.Data))],
+            onSuccess,
+            onFailed);
 }

@@ -21,7 +21,7 @@ public sealed class OfflineTests : EngineTest, IDisposable
 {
     private const string Package = "story.alone";
 
-    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close"];
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close", "Later"];
 
     private static readonly string[] Chapters =
     [
@@ -55,7 +55,9 @@ public sealed class OfflineTests : EngineTest, IDisposable
 
     public OfflineTests()
     {
-        File.WriteAllText(Path.Combine(folder, "players.json"), """{ "start": { "rubies": 20 } }""");
+        File.WriteAllText(Path.Combine(folder, "players.json"), """
+            { "start": { "rubies": 20 }, "questionnaires": [{ "id": 1, "pages": [{ "question": "Why?", "options": ["So", "Or so"] }] }] }
+            """);
         File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
             {
               "id": 78, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }],
@@ -70,6 +72,8 @@ public sealed class OfflineTests : EngineTest, IDisposable
 
     private static string Line =>
         GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
+
+    private static bool IsAtTitle => Scenes.FindObject("TitlePage") is not null;
 
     private static bool IsOffline => NetworkManager.Instance.IsOffline;
 
@@ -90,10 +94,7 @@ public sealed class OfflineTests : EngineTest, IDisposable
         ReadTo("Two ends.");
         Assert.Equal(("23", "0", "1"), Balance());
 
-        ReadTo("Three.");
-        Wait(() => FindTarget(null) is not null);
-        Tap(Screen.Size * new Vector2(0.5f, 0.6f));
-        Wait(() => Read("select open_endings from records") == "2");
+        GoOnUntil(() => Read("select open_endings from records") == "2");
         Assert.Equal(("29", "0", "3"), Balance());
     }
 
@@ -113,6 +114,21 @@ public sealed class OfflineTests : EngineTest, IDisposable
         Assert.Equal("It is cold.", Line);
         Assert.Equal(("2", "1"), (Read("select open_endings from records"), Read("select chapter from records")));
         Assert.Equal(("29", "0", "3"), Balance());
+    }
+
+    [Fact]
+    public void A_server_that_has_lost_its_data_asks_nothing_again_and_hears_of_the_endings()
+    {
+        StartGame();
+        GoOnUntil(() => IsAtTitle);
+        string asked = Read("select answers from answered");
+
+        server.Dispose();
+        Array.ForEach(Directory.GetFiles(folder, "server.*"), File.Delete);
+        server = StartServer();
+        StartGame();
+        Wait(() => IsAtTitle);
+        Assert.Equal(("2", asked), (Read("select open_endings from records"), Read("select answers from answered")));
     }
 
     void IDisposable.Dispose()
@@ -139,13 +155,15 @@ public sealed class OfflineTests : EngineTest, IDisposable
         Scenes.Load(SceneNames.Global);
     }
 
-    /// <summary>Reads until this line stands there, and does what the screen asks for. Where a dialog offers the wish, it is that.</summary>
-    private void ReadTo(string line, string? wish = null)
+    private void ReadTo(string line, string? wish = null) => GoOnUntil(() => Line == line, wish);
+
+    /// <summary>Does what the screen asks for. Where a dialog offers the wish, it is that.</summary>
+    private void GoOnUntil(Func<bool> isThere, string? wish = null)
     {
-        while (Line != line)
+        while (!isThere())
         {
-            Wait(() => FindTarget(wish) is not null || Line == line);
-            if (Line != line && FindTarget(wish) is { } point)
+            Wait(() => FindTarget(wish) is not null || isThere());
+            if (!isThere() && FindTarget(wish) is { } point)
                 Tap(point);
         }
     }

@@ -104,8 +104,18 @@ public sealed class LoginScreen : HXUIWindow
     private static IEnumerator ChooseFirstLanguage()
     {
         yield return ServerRetry.UntilAccepted(Server.RequestLanguageList);
+        if (KnownLanguage >= 0)
+        {
+            UserDataManager.Instance.Memory.BeginAnew();
+            UserDataManager.Instance.SaveMemory();
+        }
+
         yield return ChooseLanguage();
     }
+
+    /// <summary>The place of the language that was chosen before, on a server that has lost its data since; -1 for none.</summary>
+    private static int KnownLanguage =>
+        MasterDataManager.Instance.LanguageList.FindIndex(language => language.IsoName == UserDataManager.Instance.UserLocal.LangCode);
 
     private static IEnumerator ChooseLanguage()
     {
@@ -113,8 +123,8 @@ public sealed class LoginScreen : HXUIWindow
         if (languages.Count == 0)
             yield break;
 
-        int chosen = 0;
-        if (languages.Count > 1)
+        int chosen = Math.Max(0, KnownLanguage);
+        if (languages.Count > 1 && KnownLanguage < 0)
             yield return LanguageChoice.Ask(place => chosen = place);
 
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
@@ -139,9 +149,19 @@ public sealed class LoginScreen : HXUIWindow
             yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => Server.RequestI18nMaster(language, onSuccess, onFailed));
     }
 
-    /// <summary>Asks a new player a question, if the server has one, and shows how the game is read.</summary>
+    /// <summary>
+    /// Asks a new player a question, if the server has one, and shows how the game is read. Who has answered before is only new to
+    /// the server.
+    /// </summary>
     private static IEnumerator Introduce()
     {
+        if (UserDataManager.Instance.Memory.Questionnaires.GetValueOrDefault(FirstQuestionnaire) is { } answers)
+        {
+            yield return PageRequest.Send((onSuccess, onFailed) =>
+                Server.RequestAnswerQuestionnaire(FirstQuestionnaire, answers, onSuccess, onFailed));
+            yield break;
+        }
+
         Questionnaire? questionnaire = null;
         yield return FirstQuestionnairePageWindow.SendGetQuestionnaire(FirstQuestionnaire, answer => questionnaire = answer);
         if (questionnaire is { IsAnswered: false })
