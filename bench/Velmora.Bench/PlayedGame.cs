@@ -9,10 +9,16 @@ internal sealed class PlayedGame
 {
     private static readonly Process Self = Process.GetCurrentProcess();
 
-    private readonly PlayedWindow window = new();
+    private readonly PlayedWindow window;
     private double lastEnd;
 
-    public PlayedGame() => GameLoop.Start(window);
+    /// <param name="begin">Loads what the game begins with.</param>
+    public PlayedGame(Action begin)
+    {
+        GameLoop.Start(new HeadlessBackend());
+        begin();
+        window = GameLoop.MoveInto(() => new PlayedWindow());
+    }
 
     /// <summary>The milliseconds that each frame took.</summary>
     public List<double> Frames { get; } = [];

@@ -1,6 +1,7 @@
 // dotnet run -c Release --project bench/Velmora.Bench -- --filter '*'
 // dotnet run -c Release --project bench/Velmora.Bench -- long-run
 // dotnet run -c Release --project bench/Velmora.Bench -- window-run
+// dotnet run -c Release --project bench/Velmora.Bench -- start-run
 // dotnet run -c Release --project bench/Velmora.Bench -- return-run
 using BenchmarkDotNet.Configs;
 using BenchmarkDotNet.Jobs;
@@ -15,6 +16,9 @@ switch (args)
         return;
     case ["window-run"]:
         WindowRun.Play();
+        return;
+    case ["start-run"]:
+        WindowRun.Play(readsOn: false);
         return;
     case ["return-run"]:
         ReturnRun.Play();

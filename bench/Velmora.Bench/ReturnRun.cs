@@ -37,8 +37,7 @@ internal static class ReturnRun
     public static void Play(string folder)
     {
         Open(folder);
-        var game = new PlayedGame();
-        Begin(folder);
+        var game = new PlayedGame(() => Begin(folder));
         game.TellFirstLine();
         GameLoop.Backend.Dispose();
     }

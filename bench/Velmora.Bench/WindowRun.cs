@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Scenario;
 using Velmora.Tests.Stories;
+using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Bench;
 
@@ -13,31 +14,42 @@ internal sealed class WindowRun
 {
     private const int LinesToRead = 40;
 
-    private readonly PlayedGame game = new();
-
-    public static void Play()
-    {
-        string folder = Directory.CreateTempSubdirectory("velmora-bench-").FullName;
-        AppPaths.Use("Velmora", folder);
-        new WindowRun().Run();
-        Directory.Delete(folder, recursive: true);
-    }
-
-    private void Run()
+    private readonly PlayedGame game = new(() =>
     {
         GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
+    });
+
+    /// <param name="readsOn">False ends the run with the first line.</param>
+    public static void Play(bool readsOn = true)
+    {
+        string folder = Directory.CreateTempSubdirectory("velmora-bench-").FullName;
+        AppPaths.Use("Velmora", folder);
+        var run = new WindowRun();
+        StoryReader reader = run.Start();
+        if (readsOn)
+            run.ReadOn(reader);
+
+        GameLoop.Backend.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private StoryReader Start()
+    {
         var reader = new StoryReader(game.Tap, game.RunFrame);
 
-        while (Scenes.FindObject("TitlePage") is null)
+        while (UIManager.FindInstance()?.MainCanvas is not { Alpha: > 0 })
             game.RunFrame();
 
-        game.RunFrame();
         PlayedGame.Tell("First picture after", PlayedGame.Age, "ms");
 
         reader.Press("Begin");
         game.TellFirstLine();
+        return reader;
+    }
 
+    private void ReadOn(StoryReader reader)
+    {
         game.Frames.Clear();
         double before = PlayedGame.ProcessorTime;
         reader.ReadUntil(() => reader.Read.Count >= LinesToRead);
@@ -55,7 +67,6 @@ internal sealed class WindowRun
         (double now, double most) = PlayedGame.Memory;
         PlayedGame.Tell("Memory", now, "MB");
         PlayedGame.Tell("Most memory", most, "MB");
-        GameLoop.Backend.Dispose();
     }
 
     private double MeasureSecond()

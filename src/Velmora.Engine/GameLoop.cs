@@ -39,6 +39,32 @@ public static class GameLoop
         Mixer.Main.Connect(Backend.OpenSound(Mixer.Main));
     }
 
+    /// <summary>
+    /// Moves the game into a window. To open one takes long, and only the main thread may do it; another one runs the first frames
+    /// meanwhile, so that there is something to show at once. Nobody sees them, so game time stands still.
+    /// </summary>
+    public static T MoveInto<T>(Func<T> openWindow)
+        where T : IBackend
+    {
+        using var isOpen = new ManualResetEventSlim();
+        Backend = new HeadlessBackend { IsPaused = true };
+        Task frames = Task.Run(() => RunUnseen(isOpen));
+        T window;
+        try
+        {
+            window = openWindow();
+        }
+        finally
+        {
+            isOpen.Set();
+            frames.GetAwaiter().GetResult();
+        }
+
+        Backend = window;
+        Mixer.Main.Connect(window.OpenSound(Mixer.Main));
+        return window;
+    }
+
     /// <summary>Runs frames until the game quits, then tells every component and closes the backend.</summary>
     public static void Run()
     {
@@ -96,6 +122,14 @@ public static class GameLoop
         Clipboard.Reset();
         Build.Reset();
         SystemLanguage.Reset();
+    }
+
+    private static void RunUnseen(ManualResetEventSlim isOpen)
+    {
+        MainThread.Install();
+        do
+            RunFrame();
+        while (!isOpen.Wait(TimeSpan.FromSeconds(1.0 / Clock.TargetFrameRate)));
     }
 
     private static void ResetGame()

@@ -25,8 +25,7 @@ try
     if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 
-    var window = new DesktopBackend("Velmora", options.Size, background: GameColors.Night);
-    GameLoop.Start(window);
+    GameLoop.Start(new HeadlessBackend());
     MVPConfigAsset.ChosenStory = options.Story;
     NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: scene is null);
     GlobalSceneManager.StartScene = scene;
@@ -34,6 +33,7 @@ try
     if (options.Link is { } link)
         DeeplinksManager.OnDeeplink(link);
 
+    DesktopBackend window = GameLoop.MoveInto(() => new DesktopBackend("Velmora", options.Size, background: GameColors.Night));
     if (options.Screenshot is { } file)
         _ = TakePicture(window, file, options.After);
 
