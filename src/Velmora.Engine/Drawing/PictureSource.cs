@@ -4,8 +4,8 @@ using Velmora.Engine.Platform;
 namespace Velmora.Engine.Drawing;
 
 /// <summary>
-/// A picture file whose pixels are read on another thread. Once the graphics card has them, only the file stays, from which they
-/// can be read again, and a bit for each pixel that tells whether it can be seen.
+/// A picture file whose pixels are read on another thread, soon before they show. Once the graphics card has them, only the file
+/// stays, from which they can be read again, and a bit for each pixel that tells whether it can be seen.
 /// </summary>
 internal sealed class PictureSource
 {
@@ -14,6 +14,7 @@ internal sealed class PictureSource
     private readonly int height;
     private Task<PixelMemory>? reading;
     private BitArray? shape;
+    private volatile bool isRead;
     private bool isOpaque;
     private bool isWhole;
 
@@ -22,10 +23,9 @@ internal sealed class PictureSource
         this.file = file;
         this.width = width;
         this.height = height;
-        reading = Task.Run(Read);
     }
 
-    /// <summary>Begins to read a file; none for one that is better read at once, since it is small or may be damaged.</summary>
+    /// <summary>None for a file that is better read at once, since it is small or may be damaged.</summary>
     public static PictureSource? Open(byte[] file, out int width, out int height)
     {
         const int FewPixels = 128 * 128;
@@ -37,7 +37,7 @@ internal sealed class PictureSource
     /// <summary>The pixels, their colours multiplied by their alpha or as they are; whoever takes them frees them.</summary>
     public PixelMemory Take(string name, bool isMultiplied)
     {
-        PixelMemory pixels = (reading ?? Task.Run(Read)).Result;
+        PixelMemory pixels = ReadAhead().Result;
         reading = null;
         if (!isWhole)
             Log.Error($"The picture \"{name}\" is damaged; a part of it may be missing.");
@@ -48,19 +48,17 @@ internal sealed class PictureSource
         return pixels;
     }
 
-    /// <summary>Begins to read the pixels anew if they were taken before; true once they can be taken without waiting.</summary>
-    public bool IsReady()
-    {
-        reading ??= Task.Run(Read);
-        return reading.IsCompleted;
-    }
+    /// <summary>Begins to read the pixels, anew if they were taken before. They lie in memory until they are taken.</summary>
+    public Task<PixelMemory> ReadAhead() => reading ??= Task.Run(Read);
 
     /// <summary>All channels as they are in the file.</summary>
     public byte[] ReadStraight() => PictureFile.Read(file)?.Pixels ?? new byte[width * height * sizeof(uint)];
 
     public bool IsVisible(int x, int y)
     {
-        reading?.Wait();
+        if (!isRead)
+            ReadAhead().Wait();
+
         return shape?[(y * width) + x] ?? true;
     }
 
@@ -70,6 +68,7 @@ internal sealed class PictureSource
         isWhole = PictureFile.Read(file, memory.Pixels, isMultiplied: true);
         isOpaque = !memory.Pixels.ContainsAnyInRange(0u, 0xFEFFFFFFu);
         shape = FindShape(memory.Pixels);
+        isRead = true;
         return memory;
     }
 

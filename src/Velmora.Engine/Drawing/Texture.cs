@@ -152,6 +152,13 @@ public sealed class Texture : EngineObject
         return Source?.IsVisible(x, y) ?? (this[x, y].A > 0);
     }
 
+    /// <summary>Has the pixels of a picture that shows soon read on another thread. All that is drawn is read anyway.</summary>
+    public void ReadAhead()
+    {
+        if (Natives is [null, null])
+            Source?.ReadAhead();
+    }
+
     /// <summary>Replaces a part of the picture by raw pixels.</summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {

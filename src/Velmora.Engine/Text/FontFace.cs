@@ -22,8 +22,7 @@ public sealed class FontFace
     {
         typeface = SKTypeface.FromFile(path) ?? throw new InvalidDataException($"{path} is no font.");
 
-        using Blob file = Blob.FromFile(path);
-        using var face = new Face(file, 0);
+        using var face = new Face(ReadTable);
         shaper = new Font(face);
         shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         unit = 1f / face.UnitsPerEm;
@@ -55,6 +54,16 @@ public sealed class FontFace
         var heavier = (FontFace)MemberwiseClone();
         heavier.thickness = ems;
         return heavier;
+    }
+
+    /// <summary>Shaping takes a small part of the file only, and the outlines are none of it.</summary>
+    private unsafe Blob? ReadTable(Face face, Tag tag)
+    {
+        if (!typeface.TryGetTableData(tag, out byte[] table))
+            return null;
+
+        fixed (byte* start = table)
+            return new Blob((nint)start, table.Length, MemoryMode.Duplicate);
     }
 
     /// <summary>

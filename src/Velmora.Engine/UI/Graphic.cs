@@ -72,7 +72,7 @@ public class Graphic : Component
         && Layout.Rect.Contains(local);
 
     /// <summary>The texture on the triangles, if any.</summary>
-    protected virtual Texture? Picture => null;
+    protected internal virtual Texture? Picture => null;
 
     /// <summary>
     /// Called each frame before the triangles are drawn, so that they can follow the size at which they show, and move a

@@ -56,7 +56,7 @@ public class Image : Graphic, ILayoutContent
 
     float ILayoutContent.PreferredHeight => PreferredSize.Y;
 
-    protected override Texture? Picture => Sprite?.Texture.Alive();
+    protected internal override Texture? Picture => Sprite?.Texture.Alive();
 
     /// <summary>A sprite with a border is made to be stretched, so only its edges ask for room.</summary>
     private Vector2 PreferredSize => Sprite is { Border: var border } && border != default

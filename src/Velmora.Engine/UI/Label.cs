@@ -125,7 +125,7 @@ public class Label : Graphic, ILayoutContent
     /// <summary>How far the letters are moved to the right, for a field that shows a part of its text.</summary>
     internal float Scroll { get; set; }
 
-    protected override Texture? Picture => ink.Texture;
+    protected internal override Texture? Picture => ink.Texture;
 
     private TextStyle Style
     {

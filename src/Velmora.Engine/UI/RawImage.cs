@@ -8,5 +8,5 @@ public class RawImage : Graphic
 {
     public Texture? Texture { get; set; }
 
-    protected override Texture? Picture => Texture.Alive();
+    protected internal override Texture? Picture => Texture.Alive();
 }

@@ -27,6 +27,8 @@ public sealed unsafe class DesktopBackend : IBackend
     /// <summary>Opens the window; without a size it fits the display. As long as the game shows nothing, it has one colour.</summary>
     public DesktopBackend(string title, (int Width, int Height)? size = null, Color? background = null)
     {
+        NativeHeap.ReturnLargeBlocks();
+
         // To open a window takes long enough to have the fonts ready after it.
         _ = Task.Run(() => FontFamily.Default);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

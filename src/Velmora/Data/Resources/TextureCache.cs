@@ -35,6 +35,7 @@ public sealed class TextureCache(Func<string, byte[]?>? read = null) : ResourceC
             return null;
 
         texture.Name = name;
+        texture.ReadAhead();
         return texture;
     }
 

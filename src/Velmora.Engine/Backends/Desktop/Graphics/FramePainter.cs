@@ -53,6 +53,7 @@ internal sealed class FramePainter
         if (timesShown > 2 && !isNeeded)
             return false;
 
+        ReadNewPictures();
         card.BeginFrame(geometry.Vertices);
         Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), background);
 
@@ -150,6 +151,13 @@ internal sealed class FramePainter
             record.Add(texture?.Revision ?? 0);
         foreach (ValueTable table in material.Tables.Values)
             record.Add(table.Revision);
+    }
+
+    /// <summary>Each on a thread of its own, while the first of them are drawn.</summary>
+    private void ReadNewPictures()
+    {
+        foreach (ref readonly Batch batch in geometry.Batches(..))
+            batch.Texture.ReadAhead();
     }
 
     private ReadOnlySpan<SolidItem> Solids(in DrawPass pass) =>

@@ -153,7 +153,7 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>The picture at its full size as soon as that can be had without a halt, and this one until then.</summary>
     private GpuTexture Grow(Texture texture)
     {
-        isAwaited = texture.Source?.IsReady() == false;
+        isAwaited = texture.Source?.ReadAhead().IsCompleted == false;
         if (isAwaited)
             return this;
 
