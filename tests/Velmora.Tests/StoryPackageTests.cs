@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Numerics;
-using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Engine.Text;
@@ -34,7 +33,7 @@ public sealed class StoryPackageTests : StageTest
         {
             using var provider = new ZipResourceProvider(package, language);
             ResourceProvider.Provider = provider;
-            var manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>(ResourceProvider.LoadText("manifest.xml")!)!;
+            var manifest = ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml")!);
             foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
                 CheckChapter(chapter);
         }

@@ -96,26 +96,12 @@ public sealed partial class GameManager
             ResourceProvider.Provider = new ZipResourceProvider(
                 FileUtility.CombineNames(StoryFiles.PackageFolder, PackageFile) ?? throw new InvalidDataException("This is no name of a package."),
                 MasterDataManager.LanguageCode);
-            return ReadManifest();
+            return ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml") ?? throw new InvalidDataException("The package holds no manifest.xml."));
         }
         catch (Exception error)
         {
             Log.Exception(error);
             return null;
-        }
-    }
-
-    private static ScenarioManifest? ReadManifest()
-    {
-        const string Name = "manifest.xml";
-        string text = ResourceProvider.LoadText(Name) ?? throw new InvalidDataException($"The package holds no {Name}.");
-        try
-        {
-            return XmlFileSerializer.FromXmlText<ScenarioManifest>(text);
-        }
-        catch (InvalidOperationException error)
-        {
-            throw new InvalidDataException($"{Name} cannot be read: {error.Message} {error.InnerException?.Message}", error);
         }
     }
 }

@@ -1,6 +1,5 @@
 using System.Text;
 using Velmora.Core.Configuration;
-using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
@@ -92,7 +91,7 @@ public sealed class GameManagerTests : StoryTest
         Assert.True(FileIOManager.Write(StoryFiles.AssetPath("test.story", "a1b2")!, "() From the package."u8));
         Step();
         Game.LoadComponents();
-        Game.Engine!.Manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>("""
+        Game.Engine!.Manifest = ScenarioManifest.Read("""
             <manifest package="test.story"><engine version="1"/><episodes><episode id="1"><chapters>
             <chapter id="1" path="chapter1"><assets><asset path="chapter1" hash="a1b2"/></assets></chapter>
             </chapters></episode></episodes></manifest>

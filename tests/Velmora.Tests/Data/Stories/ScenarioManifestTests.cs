@@ -1,4 +1,3 @@
-using Velmora.Core.Util.Files;
 using Velmora.Data.Stories;
 
 namespace Velmora.Tests.Data.Stories;
@@ -8,7 +7,7 @@ public sealed class ScenarioManifestTests
     [Fact]
     public void A_package_lists_its_files_once_by_path()
     {
-        var manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>("""
+        var manifest = ScenarioManifest.Read("""
             <manifest package="com.halvex.lamp" extra="1">
               <characters><character id="sefa" avatarIndex="2"/></characters>
               <episodes>
@@ -25,7 +24,7 @@ public sealed class ScenarioManifestTests
               <resolution width="1080" height="1920.5" available="1"/>
               <engine version="1"/>
             </manifest>
-            """)!;
+            """);
 
         Assert.Equal(("com.halvex.lamp", "1"), (manifest.Package, manifest.Engine?.Version));
         Assert.Equal(1920.5f, manifest.Resolution?.Height);
@@ -42,5 +41,5 @@ public sealed class ScenarioManifestTests
     [InlineData("<package/>")]
     [InlineData("<manifest><episodes><episode id=\"one\"/></episodes></manifest>")]
     public void A_broken_manifest_is_refused_as_a_whole(string xml) =>
-        Assert.ThrowsAny<Exception>(() => XmlFileSerializer.FromXmlText<ScenarioManifest>(xml));
+        Assert.Throws<InvalidDataException>(() => ScenarioManifest.Read(xml));
 }

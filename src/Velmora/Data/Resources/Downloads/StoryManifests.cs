@@ -45,7 +45,7 @@ public static class StoryManifests
         {
             string text = FileUtility.BytesToText(
                 AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, key, AesFileCipher.KeyLength.AES_256));
-            manifest = XmlFileSerializer.FromXmlText<ScenarioManifest>(text) ?? throw new InvalidDataException("It holds no manifest.");
+            manifest = ScenarioManifest.Read(text);
         });
 
         // The files of a story lie in the folder that the server names.
