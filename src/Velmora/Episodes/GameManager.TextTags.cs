@@ -1,4 +1,6 @@
 using System.Text;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
 using Velmora.Stage;
 
@@ -57,7 +59,15 @@ public sealed partial class GameManager
 
         // Until the player has chosen a name, the one of the story holds.
         return UserDataManager.FindInstance()?.UserLocal.DefaultName is { Length: > 0 } chosen
-            ? chosen
+            ? Spell(chosen)
             : game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
     }
+
+    /// <summary>Whoever kept the proposed name is called by it in every language, in the letters of that.</summary>
+    private static string Spell(string name) =>
+        Array.Find(
+            ["DEFAULT_FEMALE_NAME", "DEFAULT_MALE_NAME"],
+            proposal => OwnTexts.Languages.Any(language => OwnTexts.Find(proposal, language.IsoName) == name)) is { } kept
+            ? MasterDataManager.I18N(kept)
+            : name;
 }
