@@ -53,7 +53,7 @@ public sealed class PackageTests : PlayTest
             Orrin
                 オリン
             (keeper) Two.
-                二。
+                [name:reader]です。
             Go\nhome
                 帰る
             """);
@@ -66,12 +66,12 @@ public sealed class PackageTests : PlayTest
         Reader.Press("Menu");
         Reader.Press("Leave");
         Reader.Press("ok");
-        UserDataManager.Instance.UserLocal.LangCode = "ja";
+        (UserDataManager.Instance.UserLocal.LangCode, UserDataManager.Instance.UserLocal.DefaultName) = ("ja", "Mira");
         Reader.Press("Continue");
         Reader.ReadUntil(() => Reader.Read.Count == 4);
 
         Assert.Equal([": Three.", "> 帰る"], Reader.Read[^2..]);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "二。");
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "ミラです。");
         Assert.Contains(Logged, message => message.StartsWith("chapter1.txt:3:") && message.Contains("() Three."));
     }
 
