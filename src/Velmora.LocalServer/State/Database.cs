@@ -82,7 +82,7 @@ internal sealed class Database : IDisposable
     /// <exception cref="SqliteException">The file is damaged, if only where nobody has looked yet.</exception>
     private void Check()
     {
-        string state = Find($"pragma quick_check(1)", row => row.GetString(0)) ?? "";
+        string state = Find($"pragma integrity_check(1)", row => row.GetString(0)) ?? "";
         if (state != "ok")
             throw new SqliteException(state, SQLitePCL.raw.SQLITE_CORRUPT);
     }

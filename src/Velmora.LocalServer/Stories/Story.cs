@@ -9,13 +9,19 @@ namespace Velmora.LocalServer.Stories;
 /// <summary>A file that games can fetch, and where it lies.</summary>
 internal sealed record StoryFile(string Package, string Path, string Hash, long Size, string Key = "")
 {
+    /// <exception cref="InvalidDataException">The file is damaged. A game would keep it under its hash for good.</exception>
     public byte[] Read()
     {
         using ZipArchive archive = ZipFile.OpenRead(Package);
         using Stream content = archive.GetEntry(Path)!.Open();
         byte[] bytes = new byte[Size];
         content.ReadExactly(bytes);
-        return bytes;
+
+        // Any other name says nothing of the content.
+        bool isDigest = Hash.Length == 2 * SHA256.HashSizeInBytes;
+        return isDigest && Hash != Convert.ToHexStringLower(SHA256.HashData(bytes))
+            ? throw new InvalidDataException($"{Path} is damaged in {Package}.")
+            : bytes;
     }
 }
 

@@ -85,6 +85,10 @@ internal sealed class Telling
 
     private static byte[] ReadAll(ZipArchiveEntry entry)
     {
+        const int LargestFile = 32 << 20;
+        if (entry.Length > LargestFile)
+            throw new InvalidDataException($"{entry.FullName} would take {entry.Length >> 20} MB.");
+
         using Stream content = entry.Open();
         byte[] bytes = new byte[entry.Length];
         content.ReadExactly(bytes);

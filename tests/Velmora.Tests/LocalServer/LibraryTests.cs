@@ -37,6 +37,15 @@ public sealed class LibraryTests : IDisposable
         OpenTheGoodOne(stories, "story.test.zip", "script.txt");
     }
 
+    [Fact]
+    public void No_game_gets_a_damaged_file()
+    {
+        string package = Path.Combine(TestStories.Write(folder.FullName), "bin", "story.test.zip");
+
+        Assert.Equal("A line.\n"u8, new StoryFile(package, "script.txt", "abc", 8).Read());
+        Assert.Throws<InvalidDataException>(() => new StoryFile(package, "script.txt", new string('0', 64), 8).Read());
+    }
+
     private void OpenTheGoodOne(string stories, params string[] told)
     {
         string logFile = Path.Combine(folder.FullName, "log");
