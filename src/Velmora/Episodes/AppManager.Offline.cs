@@ -86,6 +86,7 @@ public sealed partial class AppManager
         // From here on the chapter that is played belongs to the server's story.
         NetworkManager.Instance.GoOnline();
         GameManager.Instance.TakeBackStory();
+        UserDataManager.Instance.ActivateAllTimer();
     }
 
     /// <summary>

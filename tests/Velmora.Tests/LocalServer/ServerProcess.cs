@@ -48,6 +48,9 @@ public sealed class ServerProcess : IDisposable
         process.WaitForExit();
     }
 
+    /// <summary>Lets it hang, as no system but Windows can: it lives, and says nothing.</summary>
+    public void Freeze() => Process.Start("kill", ["-STOP", $"{process.Id}"]).WaitForExit();
+
     public void Dispose()
     {
         Kill();

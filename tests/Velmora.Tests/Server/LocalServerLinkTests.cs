@@ -38,6 +38,27 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_long_for_a_server_that_hangs()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        using ServerProcess hanging = ServerProcess.Start(Data);
+        NetworkManager.UseLocalServer(Data);
+        Make<UserDataManager>();
+        Make<MasterDataManager>();
+        Make<DownloadManager>();
+        NetworkManager network = Make<NetworkManager>();
+        ApiManager server = Make<ApiManager>();
+        Ask(network.OauthRequest);
+
+        hanging.Freeze();
+        bool hasFailed = false;
+        server.RequestUserStatus(() => Assert.Fail("It hangs."), () => hasFailed = true);
+        Run(() => hasFailed);
+    }
+
+    [Fact]
     public async Task Two_games_share_one_server()
     {
         using var one = new LocalServerLink(Data);

@@ -177,9 +177,11 @@ public sealed class TitlePageWindow : HXUIWindow
         if (MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         NetworkManager.WayOn = Game.CanReadOffline ? ReadOffline : null;
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestStartOver(
             Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, onSuccess, onFailed));
+        wait.Alive()?.Hide();
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
 
         void ReadOffline()
