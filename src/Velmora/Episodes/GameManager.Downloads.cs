@@ -28,7 +28,10 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Brings here what the chapter lacks. When that fails the player tries again, or goes back to the title.</summary>
+    /// <summary>
+    /// Brings here what the chapter lacks. When that fails the player tries again, or reads on from the package beside the game;
+    /// where there is none, the way leads back to the title.
+    /// </summary>
     private IEnumerator DownloadAssetAndStart()
     {
         while (true)
@@ -44,7 +47,7 @@ public sealed partial class GameManager
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("DOWNLOAD_FAILED"),
                 [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(problem),
                 [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN"),
-                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("BUTTON_TO_TITLE"),
+                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(CanReadOffline ? "OFFLINE_READ" : "BUTTON_TO_TITLE"),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)answer.Succeed,
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)answer.Fail,
             });
@@ -52,8 +55,17 @@ public sealed partial class GameManager
             if (answer.IsSuccess)
                 continue;
 
-            // This also ends the opening of the chapter, and so this task.
-            BackToHome();
+            // Either also ends the opening of the chapter, and so this task.
+            if (CanReadOffline)
+            {
+                AppManager.Instance.LeaveServer();
+                Darken(() => StartPackage(fromStart: false));
+            }
+            else
+            {
+                BackToHome();
+            }
+
             yield break;
         }
     }
