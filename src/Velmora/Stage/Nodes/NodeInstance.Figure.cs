@@ -29,7 +29,11 @@ internal partial class NodeInstance
                 return;
 
             if (string.IsNullOrEmpty(name))
-                ForEach(part => part.RestFigure());
+            {
+                Rest();
+                onFinish?.Invoke();
+                return;
+            }
 
             PlayCurves(name, onFinish);
             if (count < 0)
@@ -77,6 +81,14 @@ internal partial class NodeInstance
             StepMovement(FinishingJump);
 
         ForEach(part => part.Figure?.FinishMotions());
+    }
+
+    /// <summary>Ends whatever was played. Of its looks nothing stays; where it led to, the instance still stands.</summary>
+    private void Rest()
+    {
+        PlayCurves(null);
+        (Alpha, Location.Rotation) = (1, 0);
+        ForEach(part => part.RestFigure());
     }
 
     /// <summary>Lets the figure do what the layout says.</summary>

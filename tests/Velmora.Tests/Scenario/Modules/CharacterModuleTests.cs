@@ -72,6 +72,34 @@ public sealed class CharacterModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_appears_goes_on_with_what_the_entrance_says()
+    {
+        Files.Write("drift", """<animation loop="true"><curve name="pos" type="vec2"><key t="0" /><key t="9" x="90" /></curve></animation>""");
+        Play("""
+            characters_animations(appear, leave)
+            @mira enter(coat, anim:drift)
+            () She appears, and drifts.
+            """);
+        Assert.Equal([("coat", 0, 0.5f)], Walk(0.25f));
+        Assert.Equal([("coat", 20, 1)], Walk(2.25f));
+    }
+
+    [Fact]
+    public void Who_has_faded_enters_anew_in_full_sight()
+    {
+        Play("""
+            @mira enter(coat)
+            @mira animation(leave, count:1)
+            () She fades.
+            @mira enter(coat)
+            () There she is.
+            """);
+        Assert.Equal([("coat", 0, 0)], Walk(1));
+        Tap();
+        Assert.Equal([("coat", 0, 1)], Walk(1));
+    }
+
+    [Fact]
     public void Characters_keep_to_their_places_when_the_window_changes_its_shape()
     {
         Play("""

@@ -26,10 +26,23 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         CanvasManager.Arrange(target.GetPermanent<StageOrder>().names);
 
         foreach (string name in immediate.GetEventTargets())
-            Start(name, [.. immediate.GetEvents(name)]);
+            Start(name, GetCourse(name));
 
         foreach (ImmediateState.Speak speak in immediate.speaks)
             CanvasManager.SetSpeak(speak.target, speak.data, speak.level);
+
+        // Who does something for ever begins with it only behind what is played once, such as the appearance.
+        List<ImmediateState.Event> GetCourse(string name)
+        {
+            List<ImmediateState.Event> events = [.. immediate.GetEvents(name)];
+            if (immediate.HasEvent<ImmediateState.AnimEvent>(name) && !immediate.HasEndlessEvent(name)
+                && target.GetPermanent<PermanentState>().characters.Get(name) is { loop: true } info)
+            {
+                events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0 });
+            }
+
+            return events;
+        }
 
         void Add(string name, CharacterInfo info)
         {
@@ -120,7 +133,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         RemoveInterrupted(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().characters);
     }
 
-    private void Start(string name, ImmediateState.Event[] events)
+    private void Start(string name, List<ImmediateState.Event> events)
     {
         StopActing(name);
         FrameTask task = StartTask(Run());
