@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Velmora.Engine.Tests;
@@ -6,6 +7,8 @@ namespace Velmora.Engine.Tests;
 public abstract class EngineTest : IDisposable
 {
     protected const float Frame = 1f / 64;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     protected EngineTest() => GameLoop.Start(Backend, Time);
 
@@ -30,6 +33,16 @@ public abstract class EngineTest : IDisposable
     {
         for (int i = 0; i < count; i++)
             Step();
+    }
+
+    /// <summary>Runs frames until something is the case that takes its own time, such as an answer over a real line.</summary>
+    protected void StepUntil(Func<bool> isThere)
+    {
+        for (long start = Stopwatch.GetTimestamp(); !isThere(); Thread.Sleep(1))
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start) < Patience, "Nothing more happens.");
+            Step();
+        }
     }
 
     /// <summary>The player presses at a point of the view, counted from the bottom-left.</summary>

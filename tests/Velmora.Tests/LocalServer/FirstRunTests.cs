@@ -126,14 +126,11 @@ public sealed class FirstRunTests : EngineTest, IDisposable
     {
         (bool IsDone, T? Answer) result = default;
         operation(answer => result = (true, answer), () => Assert.Fail("The operation has failed."));
-        for (int left = 2000; !result.IsDone && left > 0; left--)
+        StepUntil(() =>
         {
-            Thread.Sleep(5);
-            Step();
             Assert.Empty(dialogs.Messages);
-        }
-
-        Assert.True(result.IsDone);
+            return result.IsDone;
+        });
         return result.Answer!;
     }
 }

@@ -32,7 +32,6 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
 
         first.Kill();
         user.UserStatus = new();
-        Thread.Sleep(100);
         Ask(server.RequestUserStatus);
         Assert.Equal(identifier, user.UserStatus.MatchingIdentifier);
     }
@@ -55,7 +54,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         hanging.Freeze();
         bool hasFailed = false;
         server.RequestUserStatus(() => Assert.Fail("It hangs."), () => hasFailed = true);
-        Run(() => hasFailed);
+        StepUntil(() => hasFailed);
     }
 
     [Fact]
@@ -64,7 +63,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         using var one = new LocalServerLink(Data);
         using var other = new LocalServerLink(Data);
         Task<string?[]> search = Task.WhenAll(one.Connect(), other.Connect());
-        Run(() => search.IsCompleted);
+        StepUntil(() => search.IsCompleted);
         string?[] addresses = await search;
         Assert.NotNull(addresses[0]);
         Assert.Equal(addresses[0], addresses[1]);
@@ -77,7 +76,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         File.WriteAllLines(ServerFolder.AddressFile(Data), [stranger.Address, "Velmora, as the lost server said"]);
         using var link = new LocalServerLink(Data);
         Task<string?> search = link.Connect();
-        Run(() => search.IsCompleted);
+        StepUntil(() => search.IsCompleted);
         string? address = await search;
         Assert.NotNull(address);
         Assert.NotEqual(stranger.Address, address);
@@ -94,17 +93,6 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     {
         bool isAccepted = false;
         request(() => isAccepted = true, () => Assert.Fail("The server has refused."));
-        Run(() => isAccepted);
-    }
-
-    private void Run(Func<bool> isDone)
-    {
-        for (int left = 3000; !isDone() && left > 0; left--)
-        {
-            Thread.Sleep(10);
-            Step();
-        }
-
-        Assert.True(isDone());
+        StepUntil(() => isAccepted);
     }
 }

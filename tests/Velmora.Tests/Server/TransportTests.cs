@@ -61,9 +61,9 @@ public sealed class TransportTests : EngineTest, IDisposable
         bool hasFailed = false;
         network.OauthRequest(() => Assert.Fail("It is no answer."), () => hasFailed = true);
         Answer("", Encoding.UTF8.GetBytes(answer));
-        Run(() => dialogs.Messages.Count > 0);
+        StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
-        Run(() => hasFailed);
+        StepUntil(() => hasFailed);
 
         server.RequestUserStatus();
         Assert.Contains("Authorization: Bearer TOKEN", Receive(), StringComparison.Ordinal);
@@ -100,7 +100,7 @@ public sealed class TransportTests : EngineTest, IDisposable
         else if (Receive().Length > 0)
             web.Close();
 
-        Run(() => outcome.Count > 0 || dialogs.Messages.Count > 0);
+        StepUntil(() => outcome.Count > 0 || dialogs.Messages.Count > 0);
         if (expected.StartsWith("report", StringComparison.Ordinal))
         {
             Assert.Contains("011004", Answer("2", []), StringComparison.Ordinal);
@@ -127,9 +127,9 @@ public sealed class TransportTests : EngineTest, IDisposable
         server.RequestUserStatus(() => Assert.Fail("It was refused."), () => hasFailed = true);
         Answer("4", []);
         Answer("1", Encoding.UTF8.GetBytes(Account.Replace("TOKEN", "NEXT", StringComparison.Ordinal)));
-        Run(() => dialogs.Messages.Count > 0);
+        StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
-        Run(() => hasFailed);
+        StepUntil(() => hasFailed);
 
         server.RequestUserStatus();
         Assert.Contains("Authorization: Bearer NEXT", Receive(), StringComparison.Ordinal);
@@ -164,7 +164,7 @@ public sealed class TransportTests : EngineTest, IDisposable
         bool isDone = false;
         network.OauthRequest(() => isDone = true);
         string request = Answer("", Encoding.UTF8.GetBytes(answer));
-        Run(() => isDone);
+        StepUntil(() => isDone);
         return request;
     }
 
@@ -180,18 +180,7 @@ public sealed class TransportTests : EngineTest, IDisposable
 
     private string Receive()
     {
-        Run(() => web.IsAsked);
+        StepUntil(() => web.IsAsked);
         return web.Receive();
-    }
-
-    private void Run(Func<bool> isDone)
-    {
-        for (int left = 2000; !isDone() && left > 0; left--)
-        {
-            Thread.Sleep(5);
-            Step();
-        }
-
-        Assert.True(isDone());
     }
 }
