@@ -63,7 +63,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
 
     private void OnClickHint(CryptoHintBtnItem button)
     {
-        if (isBuying)
+        if (isBuying || ApiManager.HasUnknownPrice(button.HintData.HintKey, button.Product))
             return;
 
         if (!button.IsLock)

@@ -124,6 +124,11 @@ public partial class ApiManager
         bool IsOwned() => UserDataManager.Instance.GetLocalProductNum(product) > 0;
     }
 
+    /// <summary>
+    /// Whether something may have a price that nobody knows, because the server was away from the start. The player hears of it then.
+    /// </summary>
+    public static bool HasUnknownPrice(string key, LocalProductData? product) => key.Length > 0 && product is null && TellThatServerIsAway();
+
     /// <summary>Claims the bonus for a video that was watched from the menu: the group of what is given, and how much.</summary>
     public void RequestVideoBonus(Action<int, int>? onSuccess, Action? onFailed = null)
     {
@@ -146,6 +151,15 @@ public partial class ApiManager
 
     public void RequestMiniGameAdBonus(Action<PointResult>? onSuccess, Action? onFailed = null) =>
         Send([new("013002"), AccountStatus], answer => PointResult.Unpack(Need(answer, "013002")), onSuccess, onFailed);
+
+    private static bool TellThatServerIsAway()
+    {
+        if (NetworkManager.FindInstance() is not { IsOffline: true })
+            return false;
+
+        GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), null);
+        return true;
+    }
 
     private static ApiCommand OfEndings(string id, int playerId, UserScenarioSaveData save, params (string, WireValue?)[] others) => new(
         id,
@@ -227,9 +241,8 @@ public partial class ApiManager
     /// </summary>
     private void Pay(IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed)
     {
-        if (NetworkManager.FindInstance() is { IsOffline: true })
+        if (TellThatServerIsAway())
         {
-            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), null);
             onFailed?.Invoke();
             return;
         }

@@ -11,6 +11,7 @@ using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Server.Transport;
 using Velmora.Tests.LocalServer;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 
@@ -114,6 +115,18 @@ public sealed class OfflineTests : EngineTest, IDisposable
         Assert.Equal("It is cold.", Line);
         Assert.Equal(("2", "1"), (Read("select open_endings from records"), Read("select chapter from records")));
         Assert.Equal(("29", "0", "3"), Balance());
+    }
+
+    [Fact]
+    public void Nothing_with_a_price_is_given_away_though_nobody_knows_the_price()
+    {
+        server.Kill();
+        StartGame();
+        ReadTo("One.", "Read on");
+        GoOnUntil(() => Scenes.FindAll<ChoiceBtnItem>().FirstOrDefault() is { IsFinishAnim: true, ChoiceBtn.IsInteractable: true });
+        Tap(StoryReader.Find(Scenes.FindAll<ChoiceBtnItem>().First().ChoiceBtn)!.Value);
+        Wait(() => Scenes.Find<ModalMessage>() is not null);
+        ReadTo("It is cold.");
     }
 
     [Fact]

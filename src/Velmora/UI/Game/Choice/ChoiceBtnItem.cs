@@ -133,6 +133,9 @@ public class ChoiceBtnItem : HXUIBase
 
     private void OnClickButton()
     {
+        if (ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
+            return;
+
         if (LocalProduct is not { } product || UserDataManager.Instance.GetLocalProductNum(product) > 0)
             StartChoice(productKey: "", showsWaiting: true);
         else if (!CanPay(product))
