@@ -28,7 +28,8 @@ internal sealed class Database : IDisposable
     /// </summary>
     public static Database Open(string path, ServerLog log)
     {
-        if (!File.Exists(path))
+        // A crash of the machine can leave a file without content.
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
             TakeCopy(path, "There is no data.", log);
 
         try
@@ -157,7 +158,7 @@ internal sealed class Database : IDisposable
         if (File.Exists(CopyOf(path)))
         {
             log.Write($"{reason} The copy of {File.GetLastWriteTime(CopyOf(path)):yyyy-MM-dd HH:mm} takes its place.");
-            File.Copy(CopyOf(path), path);
+            File.Copy(CopyOf(path), path, overwrite: true);
         }
     }
 

@@ -238,9 +238,10 @@ public sealed class ServerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Data_that_is_damaged_or_gone_comes_back_from_its_copy(bool isGone)
+    [InlineData(null)]
+    [InlineData(0)]
+    [InlineData(4096)]
+    public async Task Data_that_is_damaged_or_gone_comes_back_from_its_copy(int? soundBytes)
     {
         server = ServerProcess.Start(Data);
         var player = new Player("reader");
@@ -253,10 +254,10 @@ public sealed class ServerTests : IDisposable
         server = ServerProcess.Start(Data);
         Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before, TimeSpan.FromSeconds(10)));
         server.Kill();
-        if (isGone)
-            File.Delete(Data);
-        else
-            File.WriteAllBytes(Data, [.. File.ReadAllBytes(Data).Select((value, place) => place < 4096 ? value : (byte)7)]);
+        byte[] bytes = File.ReadAllBytes(Data);
+        File.Delete(Data);
+        if (soundBytes is { } sound)
+            File.WriteAllBytes(Data, [.. bytes[..sound], .. new byte[sound > 0 ? bytes.Length - sound : 0]]);
 
         server = ServerProcess.Start(Data);
         await player.SignIn(server.Address);
