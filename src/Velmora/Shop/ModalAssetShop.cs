@@ -1,6 +1,8 @@
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Layout;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.UI.Framework;
@@ -29,8 +31,11 @@ public sealed class ModalAssetShop : HXUIModal
     /// <summary>The row that is copied for each product.</summary>
     public AssetShopProductItem? ProductItem { get; set; }
 
-    /// <summary>Shown while a list is empty.</summary>
-    public SceneObject? EmptyNote { get; set; }
+    /// <summary>Tells while a list is empty how players come by what it would sell.</summary>
+    public Label? EmptyNote { get; set; }
+
+    /// <summary>Keeps the dialog's size from list to list, unless there is nothing in any.</summary>
+    public LayoutElement? ShelfRoom { get; set; }
 
     public AssetShopToastPopup? ToastPopup { get; set; }
 
@@ -53,7 +58,7 @@ public sealed class ModalAssetShop : HXUIModal
         GlobalSceneManager.OverrideBackHidingModals = GlobalSceneManager.ModalHidingOverride.FALSE;
         ProductItem!.SceneObject.IsActive = false;
         ToastPopup!.SceneObject.IsActive = false;
-        EmptyNote!.IsActive = false;
+        EmptyNote!.SceneObject.IsActive = false;
     }
 
     public override void ExecuteAfterOneFrame()
@@ -105,11 +110,14 @@ public sealed class ModalAssetShop : HXUIModal
             group == ShopProductData.Rubies ? ServerLogSender.SelectKind.PurchaseRuby : ServerLogSender.SelectKind.PurchaseTicket);
 
         Content!.DestroyChildren();
-        ShopProductData[] products =
-            [.. (MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList ?? []).Where(product => product.AssetGroupId == group)];
+        IReadOnlyList<ShopProductData> all = MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList ?? [];
+        ShopProductData[] products = [.. all.Where(product => product.AssetGroupId == group)];
         foreach (ShopProductData product in products)
             HXUIManager.LoadUIBase(ProductItem!.SceneObject, Content, new() { [AssetShopProductItem.PARAM_PRODUCT] = product });
 
-        EmptyNote!.IsActive = products.Length == 0;
+        EmptyNote!.SceneObject.IsActive = products.Length == 0;
+        EmptyNote.SetText(MasterDataManager.I18N(group == ShopProductData.Rubies ? "SHOP_NO_RUBIES" : "SHOP_NO_TICKETS"));
+        if (all.Count == 0)
+            ShelfRoom!.Height = null;
     }
 }

@@ -95,8 +95,10 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         else
             yield return Wait.Seconds(0.8f);
 
+        // Who looks into the menu meanwhile finds there what was just won.
+        FrameTask balance = StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestUserStatus(onSuccess, onFailed)));
         yield return WaitForTap("COMMON_NEXT_BUTTON");
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestUserStatus(onSuccess, onFailed));
+        yield return balance;
     }
 
     private bool CanOfferVideo() =>
