@@ -41,8 +41,12 @@ public class ServerBenchmarks
     [Benchmark(Description = "A batch that keeps the reader's place")]
     public void KeepPlace() => Send(progress);
 
-    [Benchmark(Description = "Starting one more server, until it can be asked")]
-    public void StartAnother() => ServerProcess.Start(Path.Combine(folder.FullName, "another.db")).Dispose();
+    [Benchmark(Description = "Starting one more server, until it answers")]
+    public void StartAnother()
+    {
+        using ServerProcess another = ServerProcess.Start(Path.Combine(folder.FullName, "another.db"));
+        http.GetAsync($"{another.Address}/nothing").Result.Dispose();
+    }
 
     private static byte[] Batch(params string[] ids) =>
         WireFormat.Write(WireValue.List(ids.Select(id => WireValue.Map(Place.Prepend(("id", id))))));

@@ -12,6 +12,7 @@ internal sealed class Games(ServerLog log)
     private static readonly TimeSpan NextGame = TimeSpan.FromSeconds(10);
 
     private readonly Lock gate = new();
+    private readonly CancellationTokenSource closing = new();
     private int count;
     private TimeSpan patience = FirstGame;
     private long lastChange = Stopwatch.GetTimestamp();
@@ -22,8 +23,7 @@ internal sealed class Games(ServerLog log)
     /// <summary>Greets at once, and then says nothing more.</summary>
     public async Task Stay(HttpContext context)
     {
-        IHostApplicationLifetime server = context.RequestServices.GetRequiredService<IHostApplicationLifetime>();
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, server.ApplicationStopping);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, closing.Token);
         Change(+1);
         try
         {
@@ -47,6 +47,9 @@ internal sealed class Games(ServerLog log)
         while (!IsLonely())
             await Task.Delay(TimeSpan.FromSeconds(1));
     }
+
+    /// <summary>Lets all games know that the server ends.</summary>
+    public void SendAway() => closing.Cancel();
 
     private void Change(int difference)
     {

@@ -16,25 +16,27 @@ internal sealed class Reception : IDisposable
     private readonly SignIn signIn;
     private readonly Batches batches;
     private readonly Games games;
+    private readonly ServerLife life;
     private readonly Timer copying;
 
-    private Reception(ServerOptions options, ServerLog log, Games games, Database database, Library library)
+    private Reception(ServerOptions options, ServerLog log, Games games, ServerLife life, Database database, Library library)
     {
         var languages = new Languages(options.Content);
         this.log = log;
         this.database = database;
         this.library = library;
         this.games = games;
+        this.life = life;
         signIn = new SignIn(database, library, languages, log, options.ClientSecret);
         copying = new Timer(_ => CopyData(), null, TimeSpan.Zero, BetweenCopies);
         batches = new Batches(database, library, languages, log, options.IsDeveloper);
     }
 
-    public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games)
+    public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games, ServerLife life)
     {
         Task<Library> library = Task.Run(() => new Library(options.Stories, log));
         Database database = Database.Open(options.Data, log);
-        return new Reception(options, log, games, database, await library);
+        return new Reception(options, log, games, life, database, await library);
     }
 
     public async Task Answer(HttpContext context)
@@ -51,7 +53,7 @@ internal sealed class Reception : IDisposable
 
             // The next server finds the damage when it opens the file, and takes the copy.
             if (Database.IsDamage(error))
-                context.RequestServices.GetRequiredService<IHostApplicationLifetime>().StopApplication();
+                life.End();
         }
     }
 

@@ -14,7 +14,7 @@ internal sealed class LocalServerLink(string data) : IDisposable
     private const string Program = "Velmora.LocalServer";
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan LookAgain = TimeSpan.FromMilliseconds(10);
 
     /// <summary>Our server greets at once. A stranger who has its old port may say nothing at all.</summary>
     private static readonly TimeSpan PatienceForGreeting = TimeSpan.FromSeconds(3);
