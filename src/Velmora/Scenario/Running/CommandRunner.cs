@@ -102,8 +102,6 @@ internal sealed class CommandRunner
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
     public IEnumerator ApplyState()
     {
-        const int CommandsAhead = 20;
-        CanvasManager.Prepare(Thread.Commands.Skip(Thread.CommandId).Take(CommandsAhead).OfType<FunctionCommand>().SelectMany(next => next.Arguments));
         Thread.BecomeReady();
 
         while (Thread.STATUS != COMMAND_STATUS.PLAYING)
@@ -120,7 +118,18 @@ internal sealed class CommandRunner
             // A picture that goes wrong must not end the story.
             Log.Exception(error);
         }
+
+        const int CommandsAhead = 20;
+        CanvasManager.Prepare(Thread.Commands.Skip(Thread.CommandId).Take(CommandsAhead).SelectMany(NamesIn));
     }
+
+    /// <summary>All words of a command that may name a thing on stage.</summary>
+    private static IEnumerable<string> NamesIn(ScenarioCommand command) => command switch
+    {
+        FunctionCommand function => function.Arguments,
+        TagCommand tag => [tag.Name],
+        _ => [],
+    };
 
     /// <summary>Goes back to the start of a block and plays from there.</summary>
     public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;

@@ -102,16 +102,6 @@ internal partial class NodeInstance
             figure.Play(animation, playTimes: 0);
     }
 
-    /// <summary>The picture with the parts of a figure; none when it is missing or damaged.</summary>
-    internal static ArmatureAtlas? ReadAtlas(CanvasData.Armature node)
-    {
-        if (node.GetAtlasPath() is not { } path)
-            return null;
-
-        string folder = path[..(path.LastIndexOf('/') + 1)];
-        return ArmatureAtlas.Read(path, ResourceProvider.LoadText(path), image => CanvasManager.Textures.Load(folder + image));
-    }
-
     private void AnimateFigure(int milliseconds)
     {
         if (lipSync?.Advance(milliseconds) == false)
@@ -128,12 +118,10 @@ internal partial class NodeInstance
         if (node.GetAtlasPath() is null || Location.GetOrCreateObject(layer) is not { } place)
             return null;
 
-        ArmatureData? data = ArmatureReader.Read(node.path!, ResourceProvider.LoadText(node.path), node.armature);
-        ArmatureAtlas? atlas = ReadAtlas(node);
-        if (data is null || atlas is null)
+        if (CanvasManager.ReadFigure(node) is not { Skeleton: { } skeleton, Atlas: { } atlas })
             return null;
 
-        var armature = new Armature(data);
+        var armature = new Armature(skeleton);
         if (!string.IsNullOrEmpty(node.animation))
             armature.Play(node.animation, playTimes: 0);
 
