@@ -9,6 +9,9 @@ namespace Velmora.Engine.Drawing;
 /// </summary>
 internal sealed class PictureSource
 {
+    /// <summary>Larger pictures come to the graphics card bit by bit, behind a thin copy.</summary>
+    private const int ManyPixels = 1024 * 1024;
+
     private readonly byte[] file;
     private readonly int width;
     private readonly int height;
@@ -69,6 +72,9 @@ internal sealed class PictureSource
         isOpaque = !memory.Pixels.ContainsAnyInRange(0u, 0xFEFFFFFFu);
         shape = FindShape(memory.Pixels);
         isRead = true;
+        if (width * height > ManyPixels)
+            memory.Thin(width);
+
         return memory;
     }
 

@@ -5,7 +5,11 @@ namespace Velmora.Engine.Drawing;
 /// <summary>Room for the pixels of a picture on their way to the graphics card. It goes back to the system at once, not some time later.</summary>
 internal sealed unsafe class PixelMemory(int count) : IDisposable
 {
+    /// <summary>Of so many pixels each way, a thin copy has one.</summary>
+    public const int ThinStep = 4;
+
     private uint* start = (uint*)NativeMemory.AllocZeroed((nuint)count, sizeof(uint));
+    private PixelMemory? thin;
 
     ~PixelMemory() => Free();
 
@@ -27,27 +31,30 @@ internal sealed unsafe class PixelMemory(int count) : IDisposable
         return halved;
     }
 
-    /// <summary>A rough and small copy, made of every so many pixels each way.</summary>
-    public PixelMemory Thin(int width, int step)
-    {
-        (int thinWidth, int thinHeight) = (width / step, count / width / step);
-        var thin = new PixelMemory(thinWidth * thinHeight);
-        for (int y = 0; y < thinHeight; y++)
-        {
-            ReadOnlySpan<uint> row = Pixels.Slice(y * step * width, width);
-            ReadOnlySpan<uint> next = Pixels.Slice(((y * step) + (step / 2)) * width, width);
-            Span<uint> target = thin.Pixels.Slice(y * thinWidth, thinWidth);
-            for (int x = 0; x < thinWidth; x++)
-                target[x] = Average(row[x * step], row[(x * step) + (step / 2)], next[x * step], next[(x * step) + (step / 2)]);
-        }
-
-        return thin;
-    }
+    /// <summary>A rough and small copy, which goes with the picture. It is made once: whoever reads a picture ahead can do that too.</summary>
+    public PixelMemory Thin(int width) => thin ??= MakeThin(width);
 
     public void Dispose()
     {
+        thin?.Dispose();
         Free();
         GC.SuppressFinalize(this);
+    }
+
+    private PixelMemory MakeThin(int width)
+    {
+        (int thinWidth, int thinHeight) = (width / ThinStep, count / width / ThinStep);
+        var made = new PixelMemory(thinWidth * thinHeight);
+        for (int y = 0; y < thinHeight; y++)
+        {
+            ReadOnlySpan<uint> row = Pixels.Slice(y * ThinStep * width, width);
+            ReadOnlySpan<uint> next = Pixels.Slice(((y * ThinStep) + (ThinStep / 2)) * width, width);
+            Span<uint> target = made.Pixels.Slice(y * thinWidth, thinWidth);
+            for (int x = 0; x < thinWidth; x++)
+                target[x] = Average(row[x * ThinStep], row[(x * ThinStep) + (ThinStep / 2)], next[x * ThinStep], next[(x * ThinStep) + (ThinStep / 2)]);
+        }
+
+        return made;
     }
 
     /// <summary>Two channels in one go.</summary>

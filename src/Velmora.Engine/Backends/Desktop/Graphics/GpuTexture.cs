@@ -218,10 +218,9 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     private static Surface MakeStandIn(PixelMemory picture, int width, int height)
     {
-        const int Step = 4;
-        using PixelMemory small = picture.Thin(width, Step);
-        fixed (uint* pixels = small.Pixels)
-            return new Surface(0, Load(pixels, width / Step, height / Step), new PixelArea(0, 0, width / Step, height / Step));
+        (int thinWidth, int thinHeight) = (width / PixelMemory.ThinStep, height / PixelMemory.ThinStep);
+        fixed (uint* pixels = picture.Thin(width).Pixels)
+            return new Surface(0, Load(pixels, thinWidth, thinHeight), new PixelArea(0, 0, thinWidth, thinHeight));
     }
 
     private static PixelMemory Halve(PixelMemory picture, int width)
