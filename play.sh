@@ -3,17 +3,16 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
-tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
-    libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
-
 # To ask the build whether there is anything to do takes longer than to start, and a story needs no build at all.
 game=src/Velmora/bin/play
 built=src/Velmora/bin/built
 packed=stories/bin/packed.txt
 changed_since() {
-    [ -n "$(find "${@:2}" -newer "$1" -not -path "*/bin*" -not -path "*/obj*" -print -quit 2>&1)" ]
+    [ -n "$(find "${@:2}" \( -name bin -o -name obj \) -prune -o -newer "$1" -print -quit 2>&1)" ]
 }
 if changed_since "$built" src tools Directory.*; then
+    tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
+        libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
     dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
         -nologo -verbosity:quiet -clp:ErrorsOnly
     touch "$built"

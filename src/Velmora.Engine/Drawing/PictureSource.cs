@@ -9,9 +9,6 @@ namespace Velmora.Engine.Drawing;
 /// </summary>
 internal sealed class PictureSource
 {
-    /// <summary>Larger pictures come to the graphics card bit by bit, behind a thin copy.</summary>
-    private const int ManyPixels = 1024 * 1024;
-
     private readonly byte[] file;
     private readonly int width;
     private readonly int height;
@@ -46,7 +43,10 @@ internal sealed class PictureSource
             Log.Error($"The picture \"{name}\" is damaged; a part of it may be missing.");
 
         if (!isMultiplied && !isOpaque)
+        {
             PictureFile.Read(file, pixels.Pixels, isMultiplied: false);
+            pixels.MakeLevels();
+        }
 
         return pixels;
     }
@@ -67,14 +67,12 @@ internal sealed class PictureSource
 
     private PixelMemory Read()
     {
-        var memory = new PixelMemory(width * height);
+        var memory = PixelMemory.ForAllLevels(width, height);
         isWhole = PictureFile.Read(file, memory.Pixels, isMultiplied: true);
         isOpaque = !memory.Pixels.ContainsAnyInRange(0u, 0xFEFFFFFFu);
         shape = FindShape(memory.Pixels);
+        memory.MakeLevels();
         isRead = true;
-        if (width * height > ManyPixels)
-            memory.Thin(width);
-
         return memory;
     }
 

@@ -1,70 +1,100 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Velmora.Engine.Drawing;
 
-/// <summary>Room for the pixels of a picture on their way to the graphics card. It goes back to the system at once, not some time later.</summary>
-internal sealed unsafe class PixelMemory(int count) : IDisposable
+/// <summary>
+/// The pixels of a picture on their way to the graphics card, and behind them smaller levels of it, each half as large as the one
+/// before. The room goes back to the system at once, not some time later.
+/// </summary>
+internal sealed unsafe class PixelMemory(int width, int height, int levelCount = 1) : IDisposable
 {
-    /// <summary>Of so many pixels each way, a thin copy has one.</summary>
-    public const int ThinStep = 4;
+    private readonly int count = CountPixels(width, height, levelCount);
 
-    private uint* start = (uint*)NativeMemory.AllocZeroed((nuint)count, sizeof(uint));
-    private PixelMemory? thin;
+    private uint* start = (uint*)NativeMemory.AllocZeroed((nuint)CountPixels(width, height, levelCount), sizeof(uint));
 
     ~PixelMemory() => Free();
 
-    public Span<uint> Pixels => new(start, count);
+    public int LevelCount => levelCount;
 
-    /// <summary>The same picture at half its size, in other memory.</summary>
-    public PixelMemory Halve(int width)
+    /// <summary>The picture at its full size.</summary>
+    public Span<uint> Pixels => new(start, width * height);
+
+    /// <summary>Room for a picture and all its smaller levels, down to a single pixel.</summary>
+    public static PixelMemory ForAllLevels(int width, int height) =>
+        new(width, height, BitOperations.Log2((uint)Math.Max(width, height)) + 1);
+
+    /// <summary>The pixels of a level, and of the smaller ones behind it.</summary>
+    public Span<uint> From(int level)
     {
-        int half = width / 2;
-        var halved = new PixelMemory(count / 4);
-        Parallel.For(0, count / 4 / half, row =>
-        {
-            ReadOnlySpan<uint> lower = Pixels.Slice(row * 2 * width, width);
-            ReadOnlySpan<uint> upper = Pixels.Slice(((row * 2) + 1) * width, width);
-            Span<uint> target = halved.Pixels.Slice(row * half, half);
-            for (int i = 0; i < half; i++)
-                target[i] = Average(lower[2 * i], lower[(2 * i) + 1], upper[2 * i], upper[(2 * i) + 1]);
-        });
-        return halved;
+        int first = CountPixels(width, height, level);
+        return new Span<uint>(start + first, count - first);
     }
 
-    /// <summary>A rough and small copy, which goes with the picture. It is made once: whoever reads a picture ahead can do that too.</summary>
-    public PixelMemory Thin(int width) => thin ??= MakeThin(width);
+    /// <summary>Fills the smaller levels from the full size.</summary>
+    public void MakeLevels()
+    {
+        (int largerWidth, int largerHeight) = (width, height);
+        for (int level = 1; level < levelCount; level++)
+        {
+            (int levelWidth, int levelHeight) = (Math.Max(1, width >> level), Math.Max(1, height >> level));
+            Shrink(From(level - 1), largerWidth, largerHeight, From(level), levelWidth, levelHeight);
+            (largerWidth, largerHeight) = (levelWidth, levelHeight);
+        }
+    }
 
     public void Dispose()
     {
-        thin?.Dispose();
         Free();
         GC.SuppressFinalize(this);
     }
 
-    private PixelMemory MakeThin(int width)
+    private static int CountPixels(int width, int height, int levelCount)
     {
-        (int thinWidth, int thinHeight) = (width / ThinStep, count / width / ThinStep);
-        var made = new PixelMemory(thinWidth * thinHeight);
-        for (int y = 0; y < thinHeight; y++)
-        {
-            ReadOnlySpan<uint> row = Pixels.Slice(y * ThinStep * width, width);
-            ReadOnlySpan<uint> next = Pixels.Slice(((y * ThinStep) + (ThinStep / 2)) * width, width);
-            Span<uint> target = made.Pixels.Slice(y * thinWidth, thinWidth);
-            for (int x = 0; x < thinWidth; x++)
-                target[x] = Average(row[x * ThinStep], row[(x * ThinStep) + (ThinStep / 2)], next[x * ThinStep], next[(x * ThinStep) + (ThinStep / 2)]);
-        }
+        int pixels = 0;
+        for (int level = 0; level < levelCount; level++)
+            pixels += Math.Max(1, width >> level) * Math.Max(1, height >> level);
 
-        return made;
+        return pixels;
+    }
+
+    /// <summary>Each pixel becomes the mean of the four around its middle; where a side is odd, the nearer ones count more.</summary>
+    private static void Shrink(ReadOnlySpan<uint> source, int width, int height, Span<uint> target, int newWidth, int newHeight)
+    {
+        var columns = new (int Before, uint Part)[newWidth];
+        for (int x = 0; x < newWidth; x++)
+            columns[x] = FindPlace(x, width, newWidth);
+
+        for (int y = 0; y < newHeight; y++)
+        {
+            (int row, uint upperPart) = FindPlace(y, height, newHeight);
+            ReadOnlySpan<uint> lower = source.Slice(row * width, width);
+            ReadOnlySpan<uint> upper = source.Slice(Math.Min(row + 1, height - 1) * width, width);
+            for (int x = 0; x < newWidth; x++)
+            {
+                (int left, uint rightPart) = columns[x];
+                int right = Math.Min(left + 1, width - 1);
+                target[(y * newWidth) + x] = Blend(
+                    Blend(lower[left], lower[right], rightPart), Blend(upper[left], upper[right], rightPart), upperPart);
+            }
+        }
+    }
+
+    /// <summary>The last pixel before the middle of a smaller one, and how much the next pixel counts, of 256.</summary>
+    private static (int Before, uint Part) FindPlace(int index, int length, int newLength)
+    {
+        int place = (int)(((2L * index) + 1) * length * 128 / newLength) - 128;
+        return (place >> 8, (uint)place & 255);
     }
 
     /// <summary>Two channels in one go.</summary>
-    private static uint Average(uint a, uint b, uint c, uint d)
+    private static uint Blend(uint a, uint b, uint part)
     {
         const uint Channels = 0xFF00FF;
-        const uint Half = 0x20002;
-        uint even = (a & Channels) + (b & Channels) + (c & Channels) + (d & Channels) + Half;
-        uint odd = ((a >> 8) & Channels) + ((b >> 8) & Channels) + ((c >> 8) & Channels) + ((d >> 8) & Channels) + Half;
-        return ((even >> 2) & Channels) | (((odd >> 2) & Channels) << 8);
+        const uint Half = 0x800080;
+        uint even = ((a & Channels) * (256 - part)) + ((b & Channels) * part) + Half;
+        uint odd = (((a >> 8) & Channels) * (256 - part)) + (((b >> 8) & Channels) * part) + Half;
+        return ((even >> 8) & Channels) | (odd & ~Channels);
     }
 
     private void Free()

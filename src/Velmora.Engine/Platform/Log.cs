@@ -26,9 +26,9 @@ public static class Log
 
     public static void Info(string message) => Write(new LogEntry(LogKind.Info, message, ""));
 
-    public static void Warning(string message) => Write(new LogEntry(LogKind.Warning, message, CallerStack()));
+    public static void Warning(string message) => Write(new LogEntry(LogKind.Warning, message, CallerStack(hasLines: false)));
 
-    public static void Error(string message) => Write(new LogEntry(LogKind.Error, message, CallerStack()));
+    public static void Error(string message) => Write(new LogEntry(LogKind.Error, message, CallerStack(hasLines: true)));
 
     /// <summary>Logs a caught exception with its own stack.</summary>
     public static void Exception(Exception exception) =>
@@ -80,5 +80,6 @@ public static class Log
         file?.Write(entry);
     }
 
-    private static string CallerStack() => new StackTrace(2, fNeedFileInfo: true).ToString();
+    /// <summary>To find the lines takes longer than a frame, the first time.</summary>
+    private static string CallerStack(bool hasLines) => new StackTrace(2, hasLines).ToString();
 }

@@ -28,14 +28,18 @@ internal static class ComponentTypes
     private static void AddLoadedAssemblies()
     {
         isOld = false;
-        string engine = typeof(Component).Assembly.GetName().Name!;
         foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
-            bool usesEngine = assembly == typeof(Component).Assembly
-                || assembly.GetReferencedAssemblies().Any(reference => reference.Name == engine);
-            if (usesEngine && Known.Add(assembly))
+            if (Known.Add(assembly) && UsesEngine(assembly))
                 Add(assembly);
         }
+    }
+
+    private static bool UsesEngine(Assembly assembly)
+    {
+        Assembly engine = typeof(Component).Assembly;
+        string name = engine.GetName().Name!;
+        return assembly == engine || assembly.GetReferencedAssemblies().Any(reference => reference.Name == name);
     }
 
     private static void Add(Assembly assembly)

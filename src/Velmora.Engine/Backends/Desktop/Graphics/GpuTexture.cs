@@ -35,28 +35,36 @@ internal sealed unsafe class GpuTexture : IDisposable
     private bool isAwaited;
     private (TextureWrap U, TextureWrap V, TextureFilter Filter, bool HasLevels)? look;
 
-    private GpuTexture(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool isHalved = false, GpuTexture? smaller = null)
+    private GpuTexture(
+        Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool needsLevels, bool isHalved = false, GpuTexture? smaller = null)
     {
         this.use = use;
         this.released = released;
         IsHalved = isHalved;
-        (int width, int height) = isHalved ? (texture.Width / 2, texture.Height / 2) : (texture.Width, texture.Height);
-        PixelMemory? taken = Take(texture);
+        int level = isHalved ? 1 : 0;
+        (int width, int height) = (texture.Width >> level, texture.Height >> level);
+        PixelMemory? memory = Take(texture);
         hasLevels = texture.LevelCount > 1;
-        if (taken is not null && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
+        if (memory is not null && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
         {
             surface = new Surface(0, Load(null, width, height), new PixelArea(0, 0, width, height));
-            upload = new SlicedUpload(
-                surface,
-                smaller?.HandOver() ?? MakeStandIn(taken, texture.Width, texture.Height),
-                isHalved ? Task.Run(() => Halve(taken, texture.Width)) : Task.FromResult(taken));
+            upload = new SlicedUpload(surface, smaller?.HandOver() ?? MakeStandIn(memory, texture.Width, texture.Height), memory, level);
             return;
         }
 
         smaller?.Dispose();
-        using PixelMemory? memory = isHalved ? Halve(taken!, texture.Width) : taken;
-        fixed (uint* pixels = memory is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : memory.Pixels)
-            surface = new Surface(0, Load(pixels, width, height, texture.LevelCount), new PixelArea(0, 0, width, height));
+        int levelCount = texture.LevelCount;
+        if (needsLevels && !hasLevels && memory is { LevelCount: > 1 } && texture.Filter is TextureFilter.Smooth)
+        {
+            hasLevels = true;
+            levelCount = memory.LevelCount - level;
+        }
+
+        using (memory)
+        {
+            fixed (uint* pixels = memory is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : memory.From(level))
+                surface = new Surface(0, Load(pixels, width, height, levelCount), new PixelArea(0, 0, width, height));
+        }
     }
 
     ~GpuTexture() => Release();
@@ -90,10 +98,10 @@ internal sealed unsafe class GpuTexture : IDisposable
         // One that belongs to an earlier window is of no use any more.
         GpuTexture? own = texture.Natives[(int)use] as GpuTexture;
         if (own?.released != released)
-            texture.Natives[(int)use] = own = new GpuTexture(texture, use, released);
+            texture.Natives[(int)use] = own = new GpuTexture(texture, use, released, needsLevels);
 
         if (own.IsHalved)
-            own = own.Grow(texture);
+            own = own.Grow(texture, needsLevels);
 
         own.GoOn();
         if (needsLevels)
@@ -114,7 +122,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
         GpuTexture? own = texture.Natives[(int)TextureUse.Picture] as GpuTexture;
         if (own?.released != released && CanBeHalved(texture))
-            texture.Natives[(int)TextureUse.Picture] = own = new GpuTexture(texture, TextureUse.Picture, released, isHalved: true);
+            texture.Natives[(int)TextureUse.Picture] = own = new GpuTexture(texture, TextureUse.Picture, released, needsLevels: level > 1, isHalved: true);
 
         if (own is not { IsHalved: true } || texture.IsChanging)
             return Of(texture, TextureUse.Picture, released);
@@ -151,13 +159,13 @@ internal sealed unsafe class GpuTexture : IDisposable
     }
 
     /// <summary>The picture at its full size as soon as that can be had without a halt, and this one until then.</summary>
-    private GpuTexture Grow(Texture texture)
+    private GpuTexture Grow(Texture texture, bool needsLevels)
     {
         isAwaited = texture.Source?.ReadAhead().IsCompleted == false;
         if (isAwaited)
             return this;
 
-        var grown = new GpuTexture(texture, use, released, smaller: this);
+        var grown = new GpuTexture(texture, use, released, needsLevels, smaller: this);
         texture.Natives[(int)use] = grown;
         return grown;
     }
@@ -203,7 +211,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         Finish();
         int row = texture.Width * PixelSize;
         ReadOnlySpan<byte> rows = texture.Pixels.AsSpan(area.Bottom * row, area.Height * row);
-        using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows) : null;
+        using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows, new PixelMemory(texture.Width, area.Height)) : null;
         fixed (uint* pixels = multiplied is null ? MemoryMarshal.Cast<byte, uint>(rows) : multiplied.Pixels)
             Rlgl.UpdateTexture(Id, 0, area.Bottom, texture.Width, area.Height, Format, pixels);
     }
@@ -211,29 +219,32 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>The pixels in the form that the card keeps; none when that is their own.</summary>
     private PixelMemory? Take(Texture texture) =>
         texture.Source?.Take(texture.Name, isMultiplied: use is TextureUse.Picture)
-            ?? (use is TextureUse.Picture ? Multiply(texture.Pixels) : null);
+            ?? (use is TextureUse.Picture ? Multiply(texture) : null);
 
     private static uint Load(uint* pixels, int width, int height, int levelCount = 1) =>
         Rlgl.LoadTexture(pixels, width, height, Format, levelCount);
 
     private static Surface MakeStandIn(PixelMemory picture, int width, int height)
     {
-        (int thinWidth, int thinHeight) = (width / PixelMemory.ThinStep, height / PixelMemory.ThinStep);
-        fixed (uint* pixels = picture.Thin(width).Pixels)
-            return new Surface(0, Load(pixels, thinWidth, thinHeight), new PixelArea(0, 0, thinWidth, thinHeight));
+        const int Level = 2;
+        fixed (uint* pixels = picture.From(Level))
+            return new Surface(0, Load(pixels, width >> Level, height >> Level), new PixelArea(0, 0, width >> Level, height >> Level));
     }
 
-    private static PixelMemory Halve(PixelMemory picture, int width)
+    private static PixelMemory Multiply(Texture texture)
     {
-        using (picture)
-            return picture.Halve(width);
+        if (texture.LevelCount > 1 || texture.IsChanging)
+            return Multiply(texture.Pixels, new PixelMemory(texture.Width, texture.Height, texture.LevelCount));
+
+        PixelMemory multiplied = Multiply(texture.Pixels, PixelMemory.ForAllLevels(texture.Width, texture.Height));
+        multiplied.MakeLevels();
+        return multiplied;
     }
 
-    private static PixelMemory Multiply(ReadOnlySpan<byte> bytes)
+    private static PixelMemory Multiply(ReadOnlySpan<byte> bytes, PixelMemory multiplied)
     {
         ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(bytes);
-        var multiplied = new PixelMemory(pixels.Length);
-        Span<uint> target = multiplied.Pixels;
+        Span<uint> target = multiplied.From(0);
         for (int i = 0; i < pixels.Length; i++)
             target[i] = MultiplyByAlpha(pixels[i]);
 

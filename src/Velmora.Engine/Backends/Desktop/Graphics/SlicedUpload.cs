@@ -9,8 +9,9 @@ namespace Velmora.Engine.Backends.Desktop.Graphics;
 /// </summary>
 /// <param name="target">The texture that is filled.</param>
 /// <param name="standIn">What shows until then.</param>
-/// <param name="pixels">The picture, perhaps still being made on another thread.</param>
-internal sealed unsafe class SlicedUpload(Surface target, Surface standIn, Task<PixelMemory> pixels)
+/// <param name="memory">The picture, which is given back at the end.</param>
+/// <param name="level">The level of it that is brought.</param>
+internal sealed unsafe class SlicedUpload(Surface target, Surface standIn, PixelMemory memory, int level)
 {
     private const int PixelsOfSlice = 512 * 1024;
 
@@ -20,12 +21,12 @@ internal sealed unsafe class SlicedUpload(Surface target, Surface standIn, Task<
     public Surface StandIn => standIn;
 
     /// <summary>Pictures that are worth the trouble.</summary>
-    public static bool IsFor(int width, int height) => width * height > 2 * PixelsOfSlice;
+    public static bool IsFor(int width, int height) => width * height > 4 * PixelsOfSlice;
 
     /// <summary>Brings the next slice, once a frame; true when that was the last one.</summary>
     public bool GoOn()
     {
-        if (lastFrame == Clock.FrameCount || !pixels.IsCompleted)
+        if (lastFrame == Clock.FrameCount)
             return false;
 
         lastFrame = Clock.FrameCount;
@@ -38,8 +39,7 @@ internal sealed unsafe class SlicedUpload(Surface target, Surface standIn, Task<
 
     private void Bring(int rows)
     {
-        PixelMemory memory = pixels.Result;
-        fixed (uint* start = memory.Pixels[(rowsDone * target.Width)..])
+        fixed (uint* start = memory.From(level)[(rowsDone * target.Width)..])
             Rlgl.UpdateTexture(target.Texture, 0, rowsDone, target.Width, rows, PixelFormat.UncompressedR8G8B8A8, start);
 
         rowsDone += rows;
