@@ -56,6 +56,15 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_language_that_the_story_is_not_told_in_says_so()
+    {
+        var player = new Player("reader");
+        await Start(player, "");
+        WireValue languages = (await player.Send(new Line("070001", ("package_name", TestStories.Package)))).Find("070001")!;
+        Assert.Equal(["English", "日本語（物語はEnglish）"], languages.AsList()!.Select(language => language.Find("title")!.AsText()));
+    }
+
+    [Fact]
     public async Task A_story_is_played_to_its_end_though_the_server_crashes_after_all_that_it_keeps()
     {
         var player = new Player("reader");

@@ -18,7 +18,7 @@ public static class TestStories
         using ZipArchive archive = ZipFile.Open(Path.Combine(folder, "bin", $"{Package}.zip"), ZipArchiveMode.Create);
         WriteEntry(archive, "script.txt", "A line.\n");
         WriteEntry(archive, "manifest.xml", $"""
-            <manifest name="Test" package="{Package}" version="3"><episodes><episode id="1" name="One"><chapters>
+            <manifest name="Test" package="{Package}" version="3" lang="en"><episodes><episode id="1" name="One"><chapters>
               <chapter id="1" path="script.txt"><assets><asset hash="abc" path="script.txt"/></assets></chapter>
               <chapter id="2" path="script.txt"><assets><asset hash="abc" path="script.txt"/></assets></chapter>
             </chapters></episode></episodes></manifest>
