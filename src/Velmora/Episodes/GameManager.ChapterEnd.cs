@@ -37,7 +37,7 @@ public sealed partial class GameManager
 
         if (plovra.ManifestList is { Count: > 0 })
         {
-            NetworkManager.WayOn = CanReadOffline ? ReadOn : null;
+            OfferWayOn(ReadOn, BackToHome);
             chapterEnd = StartTask(EndChapter(plovra, save));
             return;
         }

@@ -10,13 +10,19 @@ namespace Velmora.Episodes;
 public sealed partial class GameManager
 {
     /// <summary>Whether the chosen story came with the game.</summary>
-    public bool CanReadOffline => FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
+    private bool CanReadOffline => FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
         && File.Exists(package);
 
     private static bool IsOffline => NetworkManager.FindInstance() is { IsOffline: true };
 
     /// <summary>The story as the server has described it, which keeps its number, and so the player's place; none for one that it never named.</summary>
     private PlovraMasterData? OfflineStory => IsOffline ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
+
+    /// <summary>Lets a player who waits for the server in vain read on without it or, where that cannot be, give up.</summary>
+    public void OfferWayOn(Action? readOn, Action? giveUp = null) => NetworkManager.WayOn =
+        readOn is not null && CanReadOffline ? ("OFFLINE_READ", readOn)
+        : giveUp is not null ? ("BUTTON_CANCEL", giveUp)
+        : null;
 
     /// <summary>Gives up the place in the story that is played without the server.</summary>
     public void ForgetPlace() => ForgetPlace(LoadSaveDataCreateIfMissing(OfflineStory?.PlovraId ?? 0, episodeId: 1, DEFAULT_SAVE_SLOT));
@@ -57,7 +63,10 @@ public sealed partial class GameManager
         }
 
         BeginChapter(save, save.ChapterId + 1);
-        Darken(() => StartPackage(fromStart: false));
+        if (AppManager.HasToLogIn)
+            Darken(() => EndGame(AppManager.Instance.LogInAgain));
+        else
+            Darken(() => StartPackage(fromStart: false));
     }
 
     /// <summary>Lets the server hear of a chapter's end later, or of a new beginning.</summary>

@@ -26,8 +26,9 @@ public sealed partial class GameManager
     /// <param name="onFailed">Hears when the player gave up because the server doesn't agree.</param>
     public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null)
     {
-        FrameTask start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, onFailed));
-        NetworkManager.WayOn = endingId == 0 && CanReadOffline ? ReadOffline : null;
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
+        FrameTask start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, onFailed));
+        OfferWayOn(endingId == 0 ? ReadOffline : null, GiveUp);
 
         void ReadOffline()
         {
@@ -35,12 +36,19 @@ public sealed partial class GameManager
             AppManager.Instance.LeaveServer();
             StartPackage(fromStart: !isResume);
         }
+
+        void GiveUp()
+        {
+            NetworkManager.WayOn = null;
+            start.Stop();
+            wait.Alive()?.Hide();
+            onFailed?.Invoke();
+        }
     }
 
-    private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed)
+    private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, HXUIModal? wait, Action? onFailed)
     {
         int chapterId = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT)?.ChapterId ?? 1 : 1;
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return ServerRetry.UntilAccepted(Send(isResume));
 
         // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.

@@ -23,12 +23,17 @@ internal static class KeptAnswers
         if ((answer.Find(Story) ?? answer.Find(Products)) is null || File is not { } file)
             return;
 
+        byte[] old = [];
         WireValue kept = WireValue.Map();
-        FileIOManager.ReadCached(file, bytes => kept = WireFormat.Read(bytes));
-        FileIOManager.Write(file, WireFormat.Write(WireValue.Map(new[] { Story, Products }
-            .Select(id => (id, answer.Find(id) ?? kept.Find(id)))
-            .Where(entry => entry.Item2 is not null)
-            .Select(entry => (entry.id, Shorten(entry.Item2!))))));
+        FileIOManager.ReadCached(file, bytes => kept = WireFormat.Read(old = bytes));
+        byte[] news = WireFormat.Write(WireValue.Map(new[] { Story, Products }
+            .Select(id => (Id: id, Value: answer.Find(id) ?? kept.Find(id)))
+            .Where(entry => entry.Value is not null)
+            .Select(entry => (entry.Id, Shorten(entry.Value!)))));
+
+        // Nearly always it is the same, and a player waits.
+        if (!news.SequenceEqual(old))
+            FileIOManager.Write(file, news);
     }
 
     /// <summary>Lets the game know it again.</summary>

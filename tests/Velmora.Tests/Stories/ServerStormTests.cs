@@ -111,7 +111,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
 
     private string DataFile => Path.Combine(folder, "server.db");
 
-    private static bool IsOnline => NetworkManager.FindInstance() is { IsAuthed: true };
+    private static bool IsOnline => NetworkManager.FindInstance() is { IsAuthed: true, IsOffline: false };
 
     private static (int Chapter, int Command)? Line =>
         GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save, ActiveThread: { } thread }
@@ -266,7 +266,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         if (!IsOnline || Line is not { } line)
             return;
 
-        if (line.Chapter == chapter + 1)
+        if (line.Chapter > chapter)
             ticketsSpent++;
 
         if (isLost)

@@ -5,14 +5,14 @@ namespace Velmora.Server.Transport;
 // What the game does while its server stays away.
 public sealed partial class NetworkManager
 {
-    /// <summary>How the player can go on without the server just now. Who hears that it does not answer is offered this beside another try.</summary>
-    public static Action? WayOn { get; set; }
+    /// <summary>What a player who hears that the server does not answer can do but try again: the key of its name, and the way itself.</summary>
+    public static (string Caption, Action Take)? WayOn { get; set; }
 
     /// <summary>True while the player reads on without the server. What fails meanwhile is not worth a message.</summary>
     public bool IsOffline { get; private set; }
 
-    /// <summary>How long the server may say nothing. The game's own lies on this machine and answers within milliseconds.</summary>
-    private static TimeSpan Patience => TimeSpan.FromSeconds(link is null ? 15 : 5);
+    /// <summary>How long the server may say nothing. The game's own answers within milliseconds, unless a disk has to wake up first.</summary>
+    private static TimeSpan Patience => TimeSpan.FromSeconds(link is null ? 15 : 8);
 
     /// <summary>Lets go of the server: without a sign-in nothing waits for it any more.</summary>
     public void GoOffline()

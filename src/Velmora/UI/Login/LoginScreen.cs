@@ -31,9 +31,7 @@ public sealed class LoginScreen : HXUIWindow
 
     protected override void OnStart()
     {
-        if (Game.CanReadOffline)
-            NetworkManager.WayOn = ReadOffline;
-
+        Game.OfferWayOn(ReadOffline);
         StartTask(Login());
     }
 

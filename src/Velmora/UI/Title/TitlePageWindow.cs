@@ -178,7 +178,7 @@ public sealed class TitlePageWindow : HXUIWindow
             yield break;
 
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        NetworkManager.WayOn = Game.CanReadOffline ? ReadOffline : null;
+        Game.OfferWayOn(ReadOffline);
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestStartOver(
             Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, onSuccess, onFailed));
         wait.Alive()?.Hide();

@@ -87,7 +87,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
                     onSuccess();
                 },
                 onFailed)));
-            NetworkManager.WayOn = Game.CanReadOffline ? ReadOffline : null;
+            Game.OfferWayOn(ReadOffline, Game.BackToHome);
             yield return entry;
             NetworkManager.WayOn = null;
 
