@@ -99,43 +99,54 @@ public sealed partial class AppManager
         GroupScenarioIdentity? identity = GameManager.Instance.GroupScenarioIdentity;
         List<PlayerMemory.Step> missed = UserDataManager.Instance.Memory.Missed;
         HashSet<PlayerMemory.Step> told = [];
-        while (missed.Find(step => step.Package == story.PackageName && !told.Contains(step)) is { } step)
+
+        // The player reads on meanwhile, and may end another chapter.
+        while (FindNext() is not null)
         {
-            told.Add(step);
-            if (step.ChapterId == 0)
+            while (FindNext() is { } step)
             {
-                yield return (onSuccess, onFailed) => server.RequestStartOver(identity, story.PlovraId, step.EpisodeId, onSuccess, onFailed);
-                continue;
+                told.Add(step);
+                foreach (Action<Action, Action> request in Tell(story, identity, step))
+                    yield return request;
             }
 
-            var end = new UserSaveData("")
-            {
-                PlovraId = story.PlovraId,
-                EpisodeId = step.EpisodeId,
-                ChapterId = step.ChapterId,
-                CommandId = step.CommandId,
-                SyncCommandId = step.CommandId,
-                Serial = step.Serial,
-                ChapterFlags = ScenarioFlags.Parse(step.ChapterFlags),
-            };
-            yield return (onSuccess, onFailed) => server.RequestGroupEpisodeSave(identity, GroupSaveType.ScenarioEnd, end, onSuccess, onFailed);
-            yield return (onSuccess, onFailed) => server.RequestGroupEpisodeClear(
-                story.PlovraId, step.EpisodeId, step.ChapterId, identity, _ => onSuccess(), onFailed);
-        }
+            GameManager.TakeOverOldSave(story);
+            if (GameManager.LoadSaveData(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT) is not { IsReachChapterEnd: false } place)
+                continue;
 
-        if (told.Count == 0)
-            yield break;
-
-        GameManager.TakeOverOldSave(story);
-        if (GameManager.LoadSaveData(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT) is { IsReachChapterEnd: false } place)
-        {
             // What costs something there is paid now, and never twice.
             yield return (onSuccess, onFailed) => server.RequestGroupEpisodeStart(
                 story.PlovraId, place.EpisodeId, place.ChapterId, endingId: 0, identity, isResumed: false, onSuccess, onFailed);
             yield return (onSuccess, onFailed) => server.RequestGroupEpisodeSave(identity, GroupSaveType.SyncCommand, place, onSuccess, onFailed);
         }
 
-        missed.RemoveAll(told.Contains);
-        UserDataManager.Instance.SaveMemory();
+        if (missed.RemoveAll(told.Contains) > 0)
+            UserDataManager.Instance.SaveMemory();
+
+        PlayerMemory.Step? FindNext() => missed.Find(step => step.Package == story.PackageName && !told.Contains(step));
+    }
+
+    private static IEnumerable<Action<Action, Action>> Tell(PlovraMasterData story, GroupScenarioIdentity? identity, PlayerMemory.Step step)
+    {
+        ApiManager server = ApiManager.Instance;
+        if (step.ChapterId == 0)
+        {
+            yield return (onSuccess, onFailed) => server.RequestStartOver(identity, story.PlovraId, step.EpisodeId, onSuccess, onFailed);
+            yield break;
+        }
+
+        var end = new UserSaveData("")
+        {
+            PlovraId = story.PlovraId,
+            EpisodeId = step.EpisodeId,
+            ChapterId = step.ChapterId,
+            CommandId = step.CommandId,
+            SyncCommandId = step.CommandId,
+            Serial = step.Serial,
+            ChapterFlags = ScenarioFlags.Parse(step.ChapterFlags),
+        };
+        yield return (onSuccess, onFailed) => server.RequestGroupEpisodeSave(identity, GroupSaveType.ScenarioEnd, end, onSuccess, onFailed);
+        yield return (onSuccess, onFailed) => server.RequestGroupEpisodeClear(
+            story.PlovraId, step.EpisodeId, step.ChapterId, identity, _ => onSuccess(), onFailed);
     }
 }

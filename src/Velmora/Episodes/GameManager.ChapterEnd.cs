@@ -37,7 +37,7 @@ public sealed partial class GameManager
 
         if (plovra.ManifestList is { Count: > 0 })
         {
-            OfferWayOn(ReadOn, BackToHome);
+            OfferWayOn(LeaveServer, BackToHome);
             chapterEnd = StartTask(EndChapter(plovra, save));
             return;
         }
@@ -53,7 +53,7 @@ public sealed partial class GameManager
         BeginChapter(save, save.ChapterId + 1);
         Darken(() => StartGame(plovra, save, Engine?.Manifest));
 
-        void ReadOn()
+        void LeaveServer()
         {
             chapterEnd?.Stop();
             AppManager.Instance.LeaveServer();

@@ -59,7 +59,7 @@ public sealed partial class GameManager
             if (CanReadOffline)
             {
                 AppManager.Instance.LeaveServer();
-                Darken(() => StartPackage(fromStart: false));
+                Darken(ReadOn);
             }
             else
             {

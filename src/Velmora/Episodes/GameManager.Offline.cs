@@ -63,10 +63,18 @@ public sealed partial class GameManager
         }
 
         BeginChapter(save, save.ChapterId + 1);
+        Darken(ReadOn);
+    }
+
+    /// <summary>Goes on with the story. While the curtain closed the server may have come back.</summary>
+    private void ReadOn()
+    {
         if (AppManager.HasToLogIn)
-            Darken(() => EndGame(AppManager.Instance.LogInAgain));
+            EndGame(AppManager.Instance.LogInAgain);
+        else if (IsOffline)
+            StartPackage(fromStart: false);
         else
-            Darken(() => StartPackage(fromStart: false));
+            AppManager.Instance.StartLastEpisodeGroupScenario(BackToHome);
     }
 
     /// <summary>Lets the server hear of a chapter's end later, or of a new beginning.</summary>
