@@ -7,7 +7,6 @@ using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
-using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.Shop.Reviews;
 using Velmora.UI.Endings;

@@ -33,7 +33,9 @@ public sealed partial class GameManager
         IEnumerator Open()
         {
             yield return FindManifest(story, story.Serial, manifest => cover = manifest);
-            if (Engine is null)
+
+            // Whoever has left the title meanwhile reads from elsewhere.
+            if (!IsInGame)
                 InstallResourceProvider();
 
             yield return FetchPictures(story, cover?.GetAssets() ?? []);
