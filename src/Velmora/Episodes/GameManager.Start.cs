@@ -208,6 +208,9 @@ public sealed partial class GameManager
     private void ReportAndLeave(Exception error)
     {
         Log.Exception(error);
+        foreach (ManifestAsset asset in GetChapterManifest()?.Assets ?? [])
+            ResourceProvider.Distrust(asset.Path);
+
         ShowStoryError(error.Message, BackToHome);
     }
 

@@ -110,6 +110,7 @@ public abstract class ResourceCache<T>
         catch (Exception error)
         {
             Log.Error($"\"{name}\" is damaged: {error.Message}");
+            ResourceProvider.Distrust(name);
         }
 
         return null;

@@ -46,6 +46,18 @@ public abstract class ResourceProvider
     /// <summary>Whether there is such a resource, damaged or not.</summary>
     public static bool Has(string? name) => !string.IsNullOrEmpty(name) && Provider?.Knows(name) == true;
 
+    /// <summary>Somebody cannot use what a resource holds. If its file is damaged it goes, so that the next start fetches it anew.</summary>
+    public static void Distrust(string? name)
+    {
+        if (!string.IsNullOrEmpty(name))
+            Provider?.Check(name);
+    }
+
+    /// <summary>Lets go of a damaged file that can be fetched anew.</summary>
+    protected virtual void Check(string name)
+    {
+    }
+
     /// <summary>Whether there is a resource of a name.</summary>
     protected virtual bool Knows(string name) => Load(name) is not null;
 

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.Stories;
@@ -29,6 +30,19 @@ public sealed class StoryPackageResourceProvider(Func<ScenarioManifest?> running
             packEntries[name] = entry;
 
         return data;
+    }
+
+    /// <summary>Story files are called by a digest of what they hold; of one with another name nobody knows.</summary>
+    protected override void Check(string name)
+    {
+        if (runningManifest()?.FindAsset(name) is not { Hash.Length: 2 * SHA256.HashSizeInBytes } asset || FindFile(name) is not { } path)
+            return;
+
+        FileIOManager.ReadCached(path, bytes =>
+        {
+            if (Convert.ToHexStringLower(SHA256.HashData(bytes)) != asset.Hash)
+                throw new InvalidDataException($"\"{name}\" has changed on the disk.");
+        });
     }
 
     private string? FindFile(string name)

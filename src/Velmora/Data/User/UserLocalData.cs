@@ -25,7 +25,7 @@ public sealed class UserLocalData
     public bool IsPlayed { get; set; }
 
     /// <summary>The player's name for the main character.</summary>
-    public string DefaultName { get; set; } = "";
+    public string DefaultName { get; set => field = value ?? field; } = "";
 
     /// <summary>The player has chosen something since the story last asked.</summary>
     public bool IsChoiced { get; set; }

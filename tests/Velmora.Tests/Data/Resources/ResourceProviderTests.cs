@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
@@ -46,6 +47,20 @@ public sealed class ResourceProviderTests : EngineTest
     {
         FileIOManager.Write(StoryFiles.AssetPath("com.example.story", "aa11")!, Convert.FromHexString(bytes));
         Assert.Equal(text, ResourceProvider.LoadText("script/1.txt"));
+    }
+
+    [Theory]
+    [InlineData("One.", true)]
+    [InlineData("Une.", false)]
+    public void A_file_that_its_name_does_not_fit_is_fetched_anew(string found, bool stays)
+    {
+        string digest = Convert.ToHexStringLower(SHA256.HashData("One."u8));
+        manifest!.FindAsset("script/1.txt")!.Hash = digest;
+        FileIOManager.Write(StoryFiles.AssetPath("com.example.story", digest)!, Encoding.UTF8.GetBytes(found));
+
+        ResourceProvider.Distrust("script/1.txt");
+
+        Assert.Equal(stays, ResourceProvider.Has("script/1.txt"));
     }
 
     [Fact]

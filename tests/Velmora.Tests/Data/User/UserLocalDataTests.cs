@@ -32,9 +32,9 @@ public sealed class UserLocalDataTests
     }
 
     [Fact]
-    public void Numbers_beyond_reason_count_as_missing()
+    public void Values_beyond_reason_count_as_missing()
     {
-        UserLocalData settings = UserLocalData.FromJson("""{"BGMVolume":1e300,"SFXVolume":-1,"LastLoginAt":1e999,"MainVolume":0.25}""")!;
+        UserLocalData settings = UserLocalData.FromJson("""{"BGMVolume":1e300,"SFXVolume":-1,"LastLoginAt":1e999,"MainVolume":0.25,"DefaultName":null}""")!;
 
         Assert.Equivalent(new UserLocalData { MainVolume = 0.25f }, settings, strict: true);
     }
