@@ -9,19 +9,36 @@ public sealed partial class CanvasManager
     /// <summary>The pictures and figures of each node, so that they stay until they show.</summary>
     private static Dictionary<CanvasData.Node, List<object?>> prepared = [];
 
-    /// <summary>Begins to read the pictures and figures of all nodes of the layout that have one of these ids; other words are no matter.</summary>
+    private static List<CanvasData.Node> unprepared = [];
+
+    /// <summary>
+    /// Has the pictures and figures of all nodes of the layout read that have one of these ids, from the next frame on; other words
+    /// are no matter.
+    /// </summary>
     public static void Prepare(IEnumerable<string> ids)
     {
         HashSet<string> wanted = [.. ids];
         wanted.ExceptWith(Objects.Select(found => found.Type ?? ""));
-        prepared = (Document?.Nodes ?? [])
+        ILookup<bool, CanvasData.Node> nodes = (Document?.Nodes ?? [])
             .Where(node => node.id is not null && wanted.Contains(node.id))
-            .ToDictionary(node => node, node => prepared.GetValueOrDefault(node) ?? [.. ReadAhead(node)]);
+            .ToLookup(prepared.ContainsKey);
+        unprepared = [.. nodes[false]];
+        prepared = nodes[true].ToDictionary(node => node, node => prepared[node]);
     }
 
     /// <summary>The files of a figure, which are there at once if it was prepared.</summary>
     internal static FigureFiles ReadFigure(CanvasData.Armature node) =>
         prepared.Values.SelectMany(kept => kept).OfType<FigureFiles>().FirstOrDefault(files => files.Node == node) ?? new FigureFiles(node);
+
+    /// <summary>One node a frame, so that none takes long.</summary>
+    private static void PrepareNext()
+    {
+        if (unprepared is not [CanvasData.Node next, ..])
+            return;
+
+        unprepared.RemoveAt(0);
+        prepared[next] = [.. ReadAhead(next)];
+    }
 
     private static IEnumerable<object?> ReadAhead(CanvasData.Node node)
     {

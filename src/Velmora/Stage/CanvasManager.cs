@@ -148,6 +148,8 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         // Whoever waited for an end may put more on the stage.
         for (int i = 0; i < Objects.Count; i++)
             Objects[i].Update(milliseconds);
+
+        PrepareNext();
     }
 
     /// <summary>The places of the layout, too, can lie elsewhere on a screen of another shape.</summary>
@@ -208,6 +210,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     private static void ForgetResources()
     {
         prepared = [];
+        unprepared = [];
         Textures = new TextureCache();
         Animations = new CurveAnimationCache();
         Animations.SetMaxCount(AnimationCacheSize);
