@@ -3,6 +3,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -14,11 +15,14 @@ namespace Velmora.UI.Login;
 
 /// <summary>
 /// The way from the start of the game into a story: signs in, lets a new player choose and learn what a returning one knows
-/// already, and hands over. The scenery shows from the first frame on.
+/// already, and hands over.
 /// </summary>
 public sealed class LoginScreen : HXUIWindow
 {
     private const int FirstQuestionnaire = 1;
+
+    /// <summary>Seconds in which a player who comes back is usually in the story. To show the scenery would only hold that up.</summary>
+    private const float UsualTime = 1;
 
     static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = false;
 
@@ -32,7 +36,22 @@ public sealed class LoginScreen : HXUIWindow
     protected override void OnStart()
     {
         Game.OfferWayOn(ReadOffline);
+        StartTask(ShowScenery());
         StartTask(Login());
+    }
+
+    private static IEnumerator ShowScenery()
+    {
+        UIManager ui = UIManager.Instance;
+        if (UserDataManager.Instance.UserLocal.LastPlayedPlovraId > 0)
+        {
+            ui.FadeCanvasDirectly(isShown: false);
+            yield return Wait.RealSeconds(UsualTime);
+            ui.FadeCanvas(isIn: true);
+        }
+
+        TemplateManager.LoadTemplate("Scenery/EmptyShore", ui.Background!);
+        ui.Background!.IsActive = true;
     }
 
     /// <summary>A player who is kept waiting finds the story that came with the game on its title page.</summary>

@@ -23,6 +23,9 @@ public sealed class UIManager : SceneUIManager<UIManager>
     private readonly Stack<WindowHistoryEntry> history = [];
     private string? currentScreenPath;
 
+    /// <summary>Holds the picture behind everything.</summary>
+    public SceneObject? Background { get; set; }
+
     public SceneObject? HeaderLayer { get; set; }
 
     public SceneObject? FooterLayer { get; set; }
@@ -114,7 +117,10 @@ public sealed class UIManager : SceneUIManager<UIManager>
         CanvasGroup everything = SceneObject.GetOrAddComponent<CanvasGroup>();
         everything.Interactable = false;
         GlobalSceneManager.IsCurtainClosing = true;
-        Tween.Value(SceneObject, everything.Alpha, 0, FadeCanvasInterval, alpha => everything.Alpha = alpha, SwitchOff, ease: Ease.OutQuad);
+
+        // What was never shown need not vanish.
+        float seconds = Background is { IsActive: false } ? 0 : FadeCanvasInterval;
+        Tween.Value(SceneObject, everything.Alpha, 0, seconds, alpha => everything.Alpha = alpha, SwitchOff, ease: Ease.OutQuad);
 
         void SwitchOff()
         {
