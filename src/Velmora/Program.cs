@@ -33,6 +33,7 @@ try
     if (options.Link is { } link)
         DeeplinksManager.OnDeeplink(link);
 
+    DesktopBackend.OpenSoundAhead();
     DesktopBackend window = GameLoop.MoveInto(() => new DesktopBackend("Velmora", options.Size, background: GameColors.Night));
     if (options.Screenshot is { } file)
         _ = TakePicture(window, file, options.After);

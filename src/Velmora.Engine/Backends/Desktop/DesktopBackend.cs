@@ -56,6 +56,9 @@ public sealed unsafe class DesktopBackend : IBackend
 
     public IAudioOutput OpenSound(Mixer mixer) => DeviceOutput.Open(mixer);
 
+    /// <summary>For whoever opens a window with sound next: the sound device is then ready with it.</summary>
+    public static void OpenSoundAhead() => DeviceOutput.OpenAhead();
+
     public void BeginFrame()
     {
         window.FollowGame();

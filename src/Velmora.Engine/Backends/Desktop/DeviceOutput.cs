@@ -20,6 +20,8 @@ internal sealed unsafe class DeviceOutput : IAudioOutput
     // The library's callback carries no state, and there is one device.
     private static DeviceOutput? current;
 
+    private static Task? opening;
+
     private readonly Mixer mixer;
     private readonly AudioStream stream;
     private readonly Thread decoding;
@@ -43,10 +45,15 @@ internal sealed unsafe class DeviceOutput : IAudioOutput
         Raylib.PlayAudioStream(stream);
     }
 
+    /// <summary>Begins to open the device on another thread, since sound servers take their time.</summary>
+    public static void OpenAhead() => opening ??= Task.Run(Raylib.InitAudioDevice);
+
     /// <summary>Opens the device, or silence when there is none.</summary>
     public static IAudioOutput Open(Mixer mixer)
     {
-        Raylib.InitAudioDevice();
+        OpenAhead();
+        opening!.Wait();
+        opening = null;
         if (Raylib.IsAudioDeviceReady())
             return new DeviceOutput(mixer);
 
