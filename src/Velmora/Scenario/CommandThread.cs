@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Services;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.Scenario;
 
@@ -146,6 +147,10 @@ public abstract class CommandThread : Component
     protected override void OnFrame()
     {
         if (PausedAutoMode || AutoPlayMode == AutoMode.AUTO_DISABLED || STATUS != COMMAND_STATUS.WAITING)
+            return;
+
+        // No line may go by behind a message.
+        if (GlobalSceneManager.IsActiveModal<ModalMessage>())
             return;
 
         if (autoInterval >= AutoWait())

@@ -7,12 +7,15 @@ using Velmora.Engine.UI;
 using Velmora.Scenario;
 using Velmora.Stage;
 using Velmora.Tests.Stage;
+using Velmora.UI.Game;
 using Velmora.UI.Game.Text;
 
 namespace Velmora.Tests.Stories;
 
 public sealed class PackageTests : PlayTest
 {
+    private static string? Line => GameUIManager.FindInstance()?.GameText?.GetContext();
+
     [Fact]
     public void One_chapter_follows_the_other_and_then_comes_the_title()
     {
@@ -155,6 +158,25 @@ public sealed class PackageTests : PlayTest
 
         Assert.Empty(Reader.Read);
         Assert.Equal(2, GameManager.Instance.LoadedSaveData?.ChapterId);
+    }
+
+    [Fact]
+    public void A_story_that_goes_by_itself_waits_behind_a_message()
+    {
+        WriteStory("() One.\n() Two.\n() Three.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.Press("Play");
+        Steps(60);
+        Assert.Equal("One.", Line);
+
+        GlobalSceneManager.ShowMessageModal("The game could not be saved.", "", null);
+        Steps(1000);
+        Assert.Equal("One.", Line);
+
+        Reader.Press("ok");
+        Steps(300);
+        Assert.NotEqual("One.", Line);
     }
 
     [Theory]
