@@ -48,6 +48,18 @@ public sealed class LargePictureTests : WindowTest
         Assert.Equal(0, CountShown(5));
     }
 
+    [Fact]
+    public void A_very_large_picture_that_is_still_written_to_shows_whole_at_once()
+    {
+        new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;
+        var sheet = Texture.Create("sheet", 2048, 2048);
+        sheet.Pixels.AsSpan().Fill(255);
+        new SceneObject("picture").AddComponent<SpriteRenderer>().Sprite = new Sprite(sheet) { PixelsPerUnit = 1 };
+
+        Step();
+        AssertPixel(new Color(1, 1, 1), 150, 200);
+    }
+
     /// <summary>Columns of black and white pixels in turn, as a file.</summary>
     private static byte[] MakeStripes(int side)
     {

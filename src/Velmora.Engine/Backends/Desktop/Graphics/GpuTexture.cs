@@ -45,7 +45,9 @@ internal sealed unsafe class GpuTexture : IDisposable
         (int width, int height) = (texture.Width >> level, texture.Height >> level);
         PixelMemory? memory = Take(texture);
         hasLevels = texture.LevelCount > 1;
-        if (memory is not null && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
+
+        // What is still written to has no smaller level that could stand in for it.
+        if (memory is { LevelCount: > 1 } && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
         {
             surface = new Surface(0, Load(null, width, height), new PixelArea(0, 0, width, height));
             upload = new SlicedUpload(surface, smaller?.HandOver() ?? MakeStandIn(memory, texture.Width, texture.Height), memory, level);
