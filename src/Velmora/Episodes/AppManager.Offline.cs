@@ -28,6 +28,8 @@ public sealed partial class AppManager
         if (Story is null)
             KeptAnswers.Recall();
 
+        UserDataManager.Instance.CountKnownEndings();
+
         if (lookout is not { IsRunning: true })
             lookout = StartTask(LookOut());
     }

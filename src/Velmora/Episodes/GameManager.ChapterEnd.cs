@@ -7,6 +7,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.Shop.Reviews;
 using Velmora.UI.Endings;
@@ -28,7 +29,7 @@ public sealed partial class GameManager
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;
 
-        if (IsOffline)
+        if (NetworkManager.IsServerLeft)
         {
             EndChapterOffline(plovra, save);
             return;
@@ -90,7 +91,7 @@ public sealed partial class GameManager
         {
             AttributionManager.FindInstance()?.SendEpisodeCompleted($"{save.EpisodeId}");
             ReachChapterEnd();
-            ShowEnding();
+            ShowEnding(Math.Max(1, UserDataManager.Instance.EpisodeClearEndingInfo));
         }
 
         Action<GroupEpisodeClearResponse?> Take(Action onSuccess) => answer =>
@@ -119,12 +120,11 @@ public sealed partial class GameManager
     }
 
     /// <summary>Shows the ending that was reached, asks how the story was liked, and goes back to the title.</summary>
-    private void ShowEnding()
+    private void ShowEnding(int ending)
     {
-        int ending = UserDataManager.Instance.EpisodeClearEndingInfo;
         GameUIManager.Instance.TextBoxHidden = true;
         GameUIManager.Instance.OpenEndingRank(
-            new() { [EndingRankPageWindow.PARAM_ENDING_ID] = Math.Max(1, ending) },
+            new() { [EndingRankPageWindow.PARAM_ENDING_ID] = ending },
             _ => ModalReview.ShowStoryReview(null, _ => BackToHome(), hideOtherModals: true));
         UserDataManager.Instance.ClearGameClearInfo();
     }
@@ -155,7 +155,7 @@ public sealed partial class GameManager
 
     private IEnumerator StartOver()
     {
-        bool hasServer = !IsOffline && LoadedPlovraData is { ManifestList.Count: > 0 };
+        bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { ManifestList.Count: > 0 };
         bool isAccepted = !hasServer;
         if (hasServer && LoadedSaveData is { } save)
         {

@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Server.Transport;
+using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
 
@@ -13,10 +14,8 @@ public sealed partial class GameManager
     private bool CanReadOffline => FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
         && File.Exists(package);
 
-    private static bool IsOffline => NetworkManager.FindInstance() is { IsOffline: true };
-
     /// <summary>The story as the server has described it, which keeps its number, and so the player's place; none for one that it never named.</summary>
-    private PlovraMasterData? OfflineStory => IsOffline ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
+    private PlovraMasterData? OfflineStory => NetworkManager.IsServerLeft ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
 
     /// <summary>Lets a player who waits for the server in vain read on without it or, where that cannot be, give up.</summary>
     public void OfferWayOn(Action? readOn, Action? giveUp = null) => NetworkManager.WayOn =
@@ -32,7 +31,7 @@ public sealed partial class GameManager
     {
         DeleteBackupData(save.PlovraId, save.EpisodeId);
         DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
-        if (IsOffline && save.PlovraId > 0)
+        if (NetworkManager.IsServerLeft && save.PlovraId > 0)
             Remember(save.EpisodeId, end: null);
     }
 
@@ -58,7 +57,8 @@ public sealed partial class GameManager
         {
             RememberEnding(save);
             ReachChapterEnd();
-            BackToHome();
+            GameUIManager.Instance.FadeScreen?.Clear(FadeSeconds);
+            ShowEnding(UserDataManager.EndingOf(save.ChapterFlags));
             return;
         }
 
@@ -71,7 +71,7 @@ public sealed partial class GameManager
     {
         if (AppManager.HasToLogIn)
             EndGame(AppManager.Instance.LogInAgain);
-        else if (IsOffline)
+        else if (NetworkManager.IsServerLeft)
             StartPackage(fromStart: false);
         else
             AppManager.Instance.StartLastEpisodeGroupScenario(BackToHome);
@@ -93,6 +93,7 @@ public sealed partial class GameManager
         user.Memory.Endings.RemoveAll(ending.IsSameAs);
         user.Memory.Endings.Add(ending);
         user.SaveMemory();
+        user.CountKnownEndings();
     }
 
     private static PlayerMemory.Step ToStep(int episodeId, UserSaveData? end) => new()

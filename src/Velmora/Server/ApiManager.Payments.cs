@@ -33,10 +33,22 @@ public partial class ApiManager
         GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
         Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId))], onSuccess, onFailed);
 
-    /// <summary>Asks for the endings of a story; none when it has none.</summary>
+    /// <summary>Asks for the endings of a story; none when it has none. A server that is away has told of them before.</summary>
     public void RequestGetEndingList(
-        int playerId, UserScenarioSaveData save, Action<EndingListResponse?>? onSuccess, Action? onFailed = null) =>
-        Send([OfEndings("050023", playerId, save)], EndingListResponse.Unpack, onSuccess, onFailed);
+        int playerId, UserScenarioSaveData save, Action<EndingListResponse?>? onSuccess, Action? onFailed = null)
+    {
+        Send([OfEndings("050023", playerId, save)], EndingListResponse.Unpack, onSuccess, Remember, ApiHeaders.Quiet);
+
+        void Remember()
+        {
+            EndingListResponse? known = null;
+            KeptAnswers.Read(kept => known = EndingListResponse.Unpack(kept));
+            if (known is null)
+                onFailed?.Invoke();
+            else
+                onSuccess?.Invoke(known);
+        }
+    }
 
     /// <summary>Opens an ending with rubies.</summary>
     public void RequestOpenEnding(
@@ -154,7 +166,7 @@ public partial class ApiManager
 
     private static bool TellThatServerIsAway()
     {
-        if (NetworkManager.FindInstance() is not { IsOffline: true })
+        if (!NetworkManager.IsServerLeft)
             return false;
 
         GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), null);

@@ -182,7 +182,7 @@ public partial class ApiManager
         GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
         Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))], onSuccess, onFailed);
 
-    /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then.</summary>
+    /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
     public void RequestGetPlayerData(UserScenarioSaveData save, Action? onSuccess = null, Action? onFailed = null) => Send(
         [
             new(
@@ -191,7 +191,8 @@ public partial class ApiManager
                 ("plovra_id", Digits(save.PlovraID))),
         ],
         onSuccess,
-        onFailed);
+        onFailed,
+            ApiHeaders.Quiet);
 
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;
 

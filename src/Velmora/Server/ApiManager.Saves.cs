@@ -108,7 +108,7 @@ public partial class ApiManager
         onSuccess,
         onFailed);
 
-    /// <summary>Asks for the free ticket whose time has come; the wait for the next one begins.</summary>
+    /// <summary>Asks for the free ticket whose time has come; the wait for the next one begins. Nobody who reads has to know.</summary>
     public void RequestTicketRefill(Action? onSuccess = null, Action? onFailed = null) => Send(
         [new("050011"), AccountStatus],
         () =>
@@ -116,7 +116,8 @@ public partial class ApiManager
             UserDataManager.Instance.ActivateTicketRefillTimer();
             onSuccess?.Invoke();
         },
-        onFailed);
+        onFailed,
+        ApiHeaders.Quiet);
 
     private static ApiCommand SaveUpload(UserSaveData save) => new(
         "050004",

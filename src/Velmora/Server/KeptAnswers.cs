@@ -5,28 +5,28 @@ using Velmora.Wire;
 namespace Velmora.Server;
 
 /// <summary>
-/// What the server has said last of the chosen story and of what is sold in it, for a run that finds no server: the story keeps its
-/// number, and so the player's place, and what has a price keeps that.
+/// What the server has said last of the chosen story, of what is sold in it and of its endings, for a run that finds no server: the
+/// story keeps its number, and so the player's place, and what has a price keeps that.
 /// </summary>
 internal static class KeptAnswers
 {
-    private const string Story = "020001";
-    private const string Products = "080001";
-
     /// <summary>Holds the keys of the story's files, which stay in memory.</summary>
     private const string Editions = "manifest_list";
+
+    /// <summary>The story, its products, its endings, and how far the player is with these.</summary>
+    private static readonly string[] Kept = ["020001", "080001", "050023", "010009"];
 
     private static string? File => FileUtility.CombineNames(UserDataManager.UserDataRootPath, "answers", AppUtility.GetPackageName());
 
     public static void Keep(WireValue answer)
     {
-        if ((answer.Find(Story) ?? answer.Find(Products)) is null || File is not { } file)
+        if (!Array.Exists(Kept, id => answer.Find(id) is not null) || File is not { } file)
             return;
 
         byte[] old = [];
         WireValue kept = WireValue.Map();
         FileIOManager.ReadCached(file, bytes => kept = WireFormat.Read(old = bytes));
-        byte[] news = WireFormat.Write(WireValue.Map(new[] { Story, Products }
+        byte[] news = WireFormat.Write(WireValue.Map(Kept
             .Select(id => (Id: id, Value: answer.Find(id) ?? kept.Find(id)))
             .Where(entry => entry.Value is not null)
             .Select(entry => (entry.Id, Shorten(entry.Value!)))));
@@ -37,10 +37,13 @@ internal static class KeptAnswers
     }
 
     /// <summary>Lets the game know it again.</summary>
-    public static void Recall()
+    public static void Recall() => Read(AnswerStores.Store);
+
+    /// <summary>Hands over what is kept, if anything is.</summary>
+    public static void Read(Action<WireValue> read)
     {
         if (File is { } file)
-            FileIOManager.ReadCached(file, bytes => AnswerStores.Store(WireFormat.Read(bytes)));
+            FileIOManager.ReadCached(file, bytes => read(WireFormat.Read(bytes)));
     }
 
     private static WireValue Shorten(WireValue answer) =>

@@ -22,7 +22,7 @@ public static class PageRequest
         wait.Alive()?.Hide();
 
         // Who reads without the server hears of it only where something was asked of it.
-        if (!answer.IsSuccess && NetworkManager.FindInstance() is { IsOffline: true } && !GlobalSceneManager.IsShowModal<ModalMessage>())
+        if (!answer.IsSuccess && NetworkManager.IsServerLeft && !GlobalSceneManager.IsShowModal<ModalMessage>())
             yield return GlobalSceneManager.TellPlayer(MasterDataManager.I18N("NETWORK_DEFAULT_ERROR"), MasterDataManager.I18N("TITLE_ERROR"));
 
         onEnd?.Invoke(answer.IsSuccess);

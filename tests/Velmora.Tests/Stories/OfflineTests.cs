@@ -12,8 +12,10 @@ using Velmora.Scenario;
 using Velmora.Server.Transport;
 using Velmora.Tests.LocalServer;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Endings;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories;
 
@@ -106,6 +108,8 @@ public sealed class OfflineTests : EngineTest, IDisposable
         ReadTo("One.");
         server.Kill();
         ReadTo("Three.", "Read on");
+        GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Stayed");
+        GoOnUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
         ReadTo("It is cold.");
 
         server.Dispose();

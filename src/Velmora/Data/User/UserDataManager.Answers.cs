@@ -1,5 +1,6 @@
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
+using Velmora.Data.Stories;
 using Velmora.Data.User.Answers;
 using Velmora.Wire;
 
@@ -136,6 +137,24 @@ public sealed partial class UserDataManager
 
     /// <summary>Takes the progress that comes when a play is found or made; without one the known stays.</summary>
     public void SetPlayerData(PlayerEndingData? player) => PlayerData = player ?? PlayerData;
+
+    /// <summary>Counts the endings of the chosen story that the server has not counted yet.</summary>
+    public void CountKnownEndings()
+    {
+        PlayerData ??= new();
+        foreach (PlayerMemory.Step end in Memory.Endings.Where(end => end.Package == AppUtility.GetPackageName()))
+        {
+            int ending = EndingOf(ScenarioFlags.Parse(end.ChapterFlags));
+            if (PlayerData.OpenEndingIds.Contains(ending))
+                continue;
+
+            PlayerData.OpenEndingIds.Add(ending);
+            PlayerData.IsEndingNew = true;
+        }
+    }
+
+    /// <summary>Which ending the last chapter's flags name.</summary>
+    public static int EndingOf(ScenarioFlags flags) => Math.Max(1, (int)flags.Get("CFLG_ending"));
 
     /// <summary>Takes the places of one or both players. A player whom the list leaves out keeps the known one.</summary>
     public void ResponseUserScenarioSaveDataIndividual(WireValue value)

@@ -11,6 +11,9 @@ public sealed partial class NetworkManager
     /// <summary>True while the player reads on without the server. What fails meanwhile is not worth a message.</summary>
     public bool IsOffline { get; private set; }
 
+    /// <summary>Whether the game there is has left its server.</summary>
+    public static bool IsServerLeft => FindInstance() is { IsOffline: true };
+
     /// <summary>How long the server may say nothing. The game's own answers within milliseconds, unless a disk has to wake up first.</summary>
     private static TimeSpan Patience => TimeSpan.FromSeconds(link is null ? 15 : 8);
 

@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
@@ -110,6 +111,13 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         if (!isWaiting)
             return;
+
+        if (NetworkManager.IsServerLeft)
+        {
+            // The way to an ending begins at the server.
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("NETWORK_DEFAULT_ERROR"), MasterDataManager.I18N("TITLE_ERROR"), null);
+            return;
+        }
 
         EndingListResponse.Ending ending = endings[place];
         bool isOpen = OpenEndings.Contains(ending.EndingId);

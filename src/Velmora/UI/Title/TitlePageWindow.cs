@@ -77,7 +77,7 @@ public sealed class TitlePageWindow : HXUIWindow
     /// <summary>The endings come when they come; nobody has to wait for them.</summary>
     private IEnumerator FindEndings()
     {
-        while (!IsSignedIn)
+        while (!IsSignedIn && !NetworkManager.IsServerLeft)
             yield return null;
 
         ApiManager server = ApiManager.Instance;
@@ -85,10 +85,6 @@ public sealed class TitlePageWindow : HXUIWindow
         var known = new Outcome();
         server.RequestGetPlayerData(play, known.Succeed, known.Fail);
         yield return known;
-
-        // Without a server one message is enough: the player came for the story.
-        if (!known.IsSuccess)
-            yield break;
 
         EndingListResponse? list = null;
         var listed = new Outcome();

@@ -59,12 +59,10 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private static GameManager Game => GameManager.Instance;
 
     /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
-    private static bool HasServer => !IsOffline && Game.LoadedPlovraData is { ManifestList.Count: > 0 };
-
-    private static bool IsOffline => NetworkManager.FindInstance() is { IsOffline: true };
+    private static bool HasServer => !NetworkManager.IsServerLeft && Game.LoadedPlovraData is { ManifestList.Count: > 0 };
 
     /// <summary>What has a price has it also while nobody can take it.</summary>
-    private static bool IsForSale => HasServer || (IsOffline && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
+    private static bool IsForSale => HasServer || (NetworkManager.IsServerLeft && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
 
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
