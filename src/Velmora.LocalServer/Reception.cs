@@ -51,15 +51,14 @@ internal sealed class Reception : IDisposable
             if (!context.Response.HasStarted)
                 context.Response.StatusCode = StatusCodes.Status500InternalServerError;
 
-            // The next server finds the damage when it opens the file, and takes the copy.
-            if (Database.IsDamage(error))
-                life.End();
+            EndIfDamaged(error);
         }
     }
 
     public void Dispose()
     {
-        copying.Dispose();
+        // A copy that is being made needs the data.
+        copying.DisposeAsync().AsTask().Wait();
         CopyData();
         database.Dispose();
     }
@@ -73,7 +72,15 @@ internal sealed class Reception : IDisposable
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
             log.Write($"The data is not copied. {error.Message}");
+            EndIfDamaged(error);
         }
+    }
+
+    /// <summary>The next server finds the damage when it opens the file, and takes the copy. Each minute until then would be lost.</summary>
+    private void EndIfDamaged(Exception error)
+    {
+        if (Database.IsDamage(error))
+            life.End();
     }
 
     private Task Choose(HttpContext context)

@@ -1,9 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
-using Velmora.Data.Resources;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
-using Velmora.Data.User;
 using Velmora.Server;
 
 namespace Velmora.Episodes;
@@ -48,8 +46,7 @@ public sealed partial class GameManager
     {
         string[] missing =
         [
-            .. files.Where(file => file.Path == TitlePicture || file.Path!.StartsWith(EndingPictures, StringComparison.Ordinal))
-                .Where(file => !FileIOManager.Exists(StoryFiles.AssetPath(story.PackageName, file.Hash)))
+            .. FindMissing(story, files.Where(file => file.Path == TitlePicture || file.Path!.StartsWith(EndingPictures, StringComparison.Ordinal)))
                 .Select(file => file.Hash)
                 .OfType<string>()
                 .Distinct(),

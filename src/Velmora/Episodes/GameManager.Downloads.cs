@@ -100,11 +100,11 @@ public sealed partial class GameManager
             yield break;
         }
 
-        List<ManifestAsset> needed = FindMissing(chapter.Assets ?? []);
+        List<ManifestAsset> needed = FindMissing(plovra, chapter.Assets ?? []);
         if (needed.Count == 0)
             yield break;
 
-        List<ManifestAsset> later = FindMissing(GetAllOtherAssets());
+        List<ManifestAsset> later = FindMissing(plovra, GetAllOtherAssets());
         var asked = new Outcome();
         ApiManager.Instance.RequestPlovraResource(
             plovra.PlovraId, plovra.PackageName, [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct()], asked.Succeed, asked.Fail);
@@ -130,10 +130,10 @@ public sealed partial class GameManager
         }
 
         yield return Download(plan, needed.Count, onFailed: () => onFailed(Failure));
-
-        List<ManifestAsset> FindMissing(IEnumerable<ManifestAsset> assets) =>
-            [.. assets.Where(asset => !FileIOManager.Exists(StoryFiles.AssetPath(plovra.PackageName, asset.Hash)))];
     }
+
+    private static List<ManifestAsset> FindMissing(PlovraMasterData plovra, IEnumerable<ManifestAsset> assets) =>
+        [.. assets.Where(asset => !FileIOManager.Exists(StoryFiles.AssetPath(plovra.PackageName, asset.Hash)))];
 
     private IEnumerator Download(DownloadPlan plan, int neededFiles, Action onFailed)
     {

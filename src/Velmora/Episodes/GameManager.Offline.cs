@@ -19,8 +19,8 @@ public sealed partial class GameManager
 
     /// <summary>Lets a player who waits for the server in vain read on without it or, where that cannot be, give up.</summary>
     public void OfferWayOn(Action? readOn, Action? giveUp = null) => NetworkManager.WayOn =
-        readOn is not null && CanReadOffline ? ("OFFLINE_READ", readOn)
-        : giveUp is not null ? ("BUTTON_CANCEL", giveUp)
+        readOn is not null && CanReadOffline ? new("OFFLINE_MESSAGE", "OFFLINE_READ", readOn)
+        : giveUp is not null ? new("NETWORK_DEFAULT_ERROR", "BUTTON_CANCEL", giveUp)
         : null;
 
     /// <summary>Gives up the place in the story that is played without the server.</summary>

@@ -48,7 +48,7 @@ public sealed class ServerProcess : IDisposable
         process.WaitForExit();
     }
 
-    /// <summary>Lets it hang, as no system but Windows can: it lives, and says nothing.</summary>
+    /// <summary>Lets it hang: it lives, and says nothing. Windows cannot do that.</summary>
     public void Freeze() => Process.Start("kill", ["-STOP", $"{process.Id}"]).WaitForExit();
 
     public void Dispose()

@@ -5,8 +5,8 @@ namespace Velmora.Server.Transport;
 // What the game does while its server stays away.
 public sealed partial class NetworkManager
 {
-    /// <summary>What a player who hears that the server does not answer can do but try again: the key of its name, and the way itself.</summary>
-    public static (string Caption, Action Take)? WayOn { get; set; }
+    /// <summary>What a player who hears that the server does not answer can do but try again.</summary>
+    public static OtherWay? WayOn { get; set; }
 
     /// <summary>True while the player reads on without the server. What fails meanwhile is not worth a message.</summary>
     public bool IsOffline { get; private set; }
@@ -33,4 +33,10 @@ public sealed partial class NetworkManager
         yield return SignIn(outcome.Succeed);
         outcome.Fail();
     }
+
+    /// <summary>A way on without the server.</summary>
+    /// <param name="Message">The key of the text that tells of it.</param>
+    /// <param name="Caption">The key of its name on the button.</param>
+    /// <param name="Take">Goes there.</param>
+    public sealed record OtherWay(string Message, string Caption, Action Take);
 }

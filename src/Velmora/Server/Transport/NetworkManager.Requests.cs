@@ -138,13 +138,13 @@ public sealed partial class NetworkManager
     /// <summary>A full disk is the one reason that players can do something about.</summary>
     private FrameTask TellOfFailure() => link is not null && AppUtility.GetAvailableStorageMb() == 0
         ? Tell("NOT_ENOUGH_AVAILABLE_SPACE")
-        : Tell(WayOn is { Caption: "OFFLINE_READ" } ? "OFFLINE_MESSAGE" : "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", WayOn);
+        : Tell(WayOn?.Message ?? "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", WayOn);
 
     /// <summary>
     /// Shows a text of the player's language and waits until it is closed, or gone with its scene. Requests that fail for the
     /// same reason share one dialog.
     /// </summary>
-    private FrameTask Tell(string messageKey, string? titleKey = null, (string Caption, Action Take)? wayOn = null)
+    private FrameTask Tell(string messageKey, string? titleKey = null, OtherWay? wayOn = null)
     {
         string message = MasterDataManager.I18N(messageKey);
         if (shown is { Task.IsRunning: true } && shown.Value.Message == message)
@@ -155,11 +155,11 @@ public sealed partial class NetworkManager
             [ModalMessage.PARAM_MESSAGE_TEXT] = message,
             [ModalMessage.PARAM_TITLE_TEXT] = titleKey is null ? "" : MasterDataManager.I18N(titleKey),
         };
-        if (wayOn is var (caption, take))
+        if (wayOn is not null)
         {
             parameters[ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN");
-            parameters[ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(caption);
-            parameters[ModalMessage.PARAM_CALLBACK_CANCEL] = take;
+            parameters[ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(wayOn.Caption);
+            parameters[ModalMessage.PARAM_CALLBACK_CANCEL] = wayOn.Take;
         }
 
         shown = (message, StartTask(GlobalSceneManager.TellPlayer(parameters)));
