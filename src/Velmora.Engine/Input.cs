@@ -35,6 +35,9 @@ public static class Input
     /// <summary>The back key of the game: Escape on a keyboard.</summary>
     public static bool WasBackPressed => WasKeyPressed(Key.Escape);
 
+    /// <summary>The keys that lead on: the space bar and Enter.</summary>
+    public static bool WasGoOnPressed => WasKeyPressed(Key.Space) || WasKeyPressed(Key.Enter);
+
     internal static void BeginFrame(IBackend backend)
     {
         Frame.Buttons.CopyTo(WereDown, 0);

@@ -74,6 +74,8 @@ public sealed class ModalMessage : HXUIModal
         bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
         Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
         Find<Button>(canCancel ? "cancel" : "ok")?.SceneObject.AddComponent<BackButtonItem>();
+        if (!canCancel)
+            Find<Button>("ok")?.SceneObject.AddComponent<GoOnButtonItem>();
 
         if (GetParameter<bool>(PARAM_BGCLICK_CLOSE))
             Find<Button>("block")?.Click.Add(OnClickCancel);

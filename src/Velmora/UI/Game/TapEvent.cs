@@ -7,7 +7,7 @@ namespace Velmora.UI.Game;
 
 /// <summary>
 /// Stands behind the interface of an episode and clicks when the player taps the story: beside everything, or on something that
-/// only scrolls.
+/// only scrolls. The space bar and Enter do the same.
 /// </summary>
 public sealed class TapEvent : Button, IScroll
 {
@@ -55,6 +55,12 @@ public sealed class TapEvent : Button, IScroll
 
             // A dialog may have come up under the finger.
             if (!isCancelled && IsInteractable && IsStoryTapped())
+                Click.Raise();
+        }
+        else if (Input.WasGoOnPressed && !IsTapping)
+        {
+            place = Layout.ScreenRect.Center;
+            if (IsInteractable && IsStoryTapped())
                 Click.Raise();
         }
     }

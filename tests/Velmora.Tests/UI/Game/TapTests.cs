@@ -34,6 +34,20 @@ public sealed class TapTests : EpisodeTest
     }
 
     [Fact]
+    public void The_space_bar_goes_on_and_presses_the_only_button_of_a_dialog()
+    {
+        Type(Key.Space);
+        Assert.Equal(1, taps);
+
+        ModalMessage.Show("Wait.", null);
+        Steps(30);
+        Type(Key.Space);
+        Steps(30);
+        Assert.False(GameUIManager.IsActiveModal<ModalMessage>());
+        Assert.Equal(1, taps);
+    }
+
+    [Fact]
     public void Scrolling_is_no_tap_and_the_next_tap_counts_again()
     {
         Press(400, OnText);
@@ -76,5 +90,13 @@ public sealed class TapTests : EpisodeTest
         Step();
         Release();
         Assert.Equal(0, taps);
+    }
+
+    private void Type(Key key)
+    {
+        Backend.Next.Keys.Add(key);
+        Step();
+        Backend.Next.Keys.Clear();
+        Step();
     }
 }
