@@ -36,7 +36,8 @@ internal sealed class Database : IDisposable
         {
             return OpenFile(path);
         }
-        catch (SqliteException error) when (IsDamage(error))
+        // One wrong byte at its start makes SQLite take the file for one of a later edition, or the tables for missing.
+        catch (SqliteException error) when (IsDamage(error) || error.SqliteErrorCode == SQLitePCL.raw.SQLITE_ERROR)
         {
             string aside = SetAside(path);
             TakeCopy(path, $"The data cannot be read; the old file is {aside}. {error.Message}", log);
@@ -84,6 +85,9 @@ internal sealed class Database : IDisposable
     private void Check()
     {
         string state = Find($"pragma integrity_check(1)", row => row.GetString(0)) ?? "";
+        if (state == "ok" && SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") != 0)
+            state = "SQLite would only read it.";
+
         if (state != "ok")
             throw new SqliteException(state, SQLitePCL.raw.SQLITE_CORRUPT);
     }
@@ -164,6 +168,9 @@ internal sealed class Database : IDisposable
 
     private static Database OpenFile(string path)
     {
+        // A file that the system protects is no damaged one.
+        File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite).Dispose();
+
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         var database = new Database(connection, path);
         try

@@ -2,6 +2,8 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
+using Velmora.LocalServer;
+using Velmora.LocalServer.State;
 using Velmora.Wire;
 
 namespace Velmora.Tests.LocalServer;
@@ -271,6 +273,27 @@ public sealed class ServerTests : IDisposable
         server = ServerProcess.Start(Data);
         await player.SignIn(server.Address);
         Assert.Equal(identifier, player.Identifier);
+    }
+
+    [Theory]
+    [InlineData(18, 3)]
+    [InlineData(47, 5)]
+    [InlineData(63, 0)]
+    public void One_wrong_byte_that_makes_the_data_look_foreign_brings_back_the_copy(int place, byte value)
+    {
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database sound = Database.Open(Data, log))
+        {
+            sound.RunScript("insert into accounts values (1, 'reader', '', '', 'somebody', 0, 5, 6, 7, 0, 0, 8)");
+            sound.Copy();
+        }
+
+        byte[] bytes = File.ReadAllBytes(Data);
+        bytes[place] = value;
+        File.WriteAllBytes(Data, bytes);
+
+        using Database again = Database.Open(Data, log);
+        Assert.Equal(1, again.Run($"update accounts set rubies = rubies + 1 where rubies = 5"));
     }
 
     [Fact]
