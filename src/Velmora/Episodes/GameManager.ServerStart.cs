@@ -74,9 +74,6 @@ public sealed partial class GameManager
             user.UserScenarioSaveDataIndividual!, user.PlayerData, plovraId, episodeId, DEFAULT_SAVE_SLOT);
         StartGame(plovra, LoadSaveDataCreateIfMissing(plovraId, episodeId, DEFAULT_SAVE_SLOT), manifest: null);
 
-        // The player may come to one while the server is away.
-        ApiManager.Instance.RequestGetEndingList(user.PlayerData?.PlayerId ?? 0, LoadedScenarioSaveData, onSuccess: null);
-
         Action<Action, Action> Send(bool isResumed) => (onSuccess, onRefused) => ApiManager.Instance.RequestGroupEpisodeStart(
             plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed, onSuccess, onRefused);
 

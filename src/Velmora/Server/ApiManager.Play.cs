@@ -105,6 +105,9 @@ public partial class ApiManager
         {
             onSuccess?.Invoke();
             ServerLogSender.SendStoryChapterStart();
+
+            // The player may come to an ending while the server is away.
+            RequestGetEndingList(PlayerId(identity), GameManager.Instance.LoadedScenarioSaveData, onSuccess: null);
         }
     }
 

@@ -100,7 +100,7 @@ public sealed class EndingListPageWindow : HXUIWindow
             item.Show(
                 MasterDataManager.I18N(isKnown ? ending.TitleKey ?? "" : "KVS15_UNKNOWN_LIST"),
                 isKnown ? MasterDataManager.I18N(ending.DetailKey ?? "") : "",
-                EndingPicture.Load(ending),
+                EndingPicture.Load(ending.EndingId),
                 ending.EndingType == EndingListResponse.TrueEnding,
                 CostsNothing ? 0 : ending.OpenRubyNum,
                 state);

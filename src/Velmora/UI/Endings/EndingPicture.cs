@@ -1,5 +1,4 @@
 using Velmora.Engine.Drawing;
-using Velmora.Server.Answers;
 using Velmora.UI.Game;
 
 namespace Velmora.UI.Endings;
@@ -8,6 +7,6 @@ namespace Velmora.UI.Endings;
 internal static class EndingPicture
 {
     /// <summary>None where the story has no such picture.</summary>
-    public static Sprite? Load(EndingListResponse.Ending? ending) =>
-        $"{GameManager.EndingPictures}{ending?.EndingId}.png" is var name && StoryPicture.Has(name) ? StoryPicture.Load(name) : null;
+    public static Sprite? Load(int ending) =>
+        $"{GameManager.EndingPictures}{ending}.png" is var name && StoryPicture.Has(name) ? StoryPicture.Load(name) : null;
 }

@@ -40,7 +40,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
     public override void ExecuteAfterOneFrame() => StartTask(Load());
 
-    /// <summary>Without an answer there is nothing to tell, but the way on is there.</summary>
+    /// <summary>Without an answer the picture has to do, and the way on is there.</summary>
     private IEnumerator Load()
     {
         ApiManager server = ApiManager.Instance;
@@ -49,17 +49,21 @@ public sealed class EndingRankPageWindow : HXUIWindow
             yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
 
         EndingListResponse? list = null;
-        yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetEndingList(
+        yield return PageRequest.Send((onEnd, _) => server.RequestGetEndingList(
             UserDataManager.Instance.PlayerData?.PlayerId ?? 0,
             play,
             answer =>
             {
                 list = answer;
-                onSuccess();
+                onEnd();
             },
-            onFailed));
+            onEnd));
 
-        Show(list?.Endings.Find(ending => ending.EndingId == GetParameter<int>(PARAM_ENDING_ID)));
+        int reached = GetParameter<int>(PARAM_ENDING_ID);
+        if (EndingPicture.Load(reached) is { } picture)
+            Picture!.Sprite = picture;
+
+        Show(list?.Endings.Find(ending => ending.EndingId == reached));
         ContinueButton!.IsActive = isWaiting = true;
     }
 
@@ -70,8 +74,6 @@ public sealed class EndingRankPageWindow : HXUIWindow
         AlternateEnd!.IsActive = !isTrue;
         Title.SetText(MasterDataManager.I18N(ending?.TitleKey ?? ""));
         Detail.SetText(MasterDataManager.I18N(ending?.DetailKey ?? ""));
-        if (EndingPicture.Load(ending) is { } picture)
-            Picture!.Sprite = picture;
     }
 
     private void OnClickContinue()
