@@ -25,13 +25,16 @@ internal static class AccountCommands
     public static WireValue? Status(Call call)
     {
         Account account = call.Account;
-        FreeTicket rule = call.Session.Library.Players.FreeTicket;
-        long next = call.Session.Now.AddMinutes(rule.Minutes).ToUnixTimeSeconds();
+        PlayerRules rules = call.Session.Library.Players;
+        long ticket = call.Session.Now.AddMinutes(rules.FreeTicket.Minutes).ToUnixTimeSeconds();
+        long video = call.Session.Now.AddMinutes(rules.Video.Minutes).ToUnixTimeSeconds();
 
         // A clock that was wrong for a while does not make the player wait for years.
-        if (account.NextTicket > next || (account.NextTicket == 0 && account.Tickets < rule.UpTo))
+        bool isTicketDue = account.NextTicket > ticket || (account.NextTicket == 0 && account.Tickets < rules.FreeTicket.UpTo);
+        if (isTicketDue || account.NextVideo > video)
         {
-            account.NextTicket = next;
+            account.NextTicket = isTicketDue ? ticket : account.NextTicket;
+            account.NextVideo = Math.Min(account.NextVideo, video);
             call.Session.Accounts.Save(account);
         }
 

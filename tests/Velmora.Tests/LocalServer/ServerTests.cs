@@ -211,6 +211,26 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_clock_that_was_ahead_for_a_while_makes_nobody_wait_for_years()
+    {
+        var player = new Player("reader");
+        await Start(player);
+        server!.Kill();
+        using (var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false))
+        using (Database data = Database.Open(Data, log))
+        {
+            long later = DateTimeOffset.UtcNow.AddYears(3).ToUnixTimeSeconds();
+            data.Run($"update accounts set next_ticket = {later}, next_video = {later}");
+        }
+
+        Crash(player);
+        long soon = DateTimeOffset.UtcNow.AddHours(2).ToUnixTimeSeconds();
+        WireValue status = (await player.Send(new Line("050001"))).Find("050001")!;
+        Assert.InRange(status.IntAt("free_ticket_time_stamp"), 1, soon);
+        Assert.InRange(status.IntAt("video_bonus_time_stamp"), 1, soon);
+    }
+
+    [Fact]
     public async Task A_free_ticket_comes_when_it_is_due_but_only_to_who_has_few()
     {
         var player = new Player("reader");
