@@ -58,8 +58,8 @@ public sealed partial class GameManager
             return "";
 
         // Until the player has chosen a name, the one of the story holds.
-        return UserDataManager.FindInstance()?.UserLocal.DefaultName is { Length: > 0 } chosen
-            ? Spell(chosen)
+        return UserDataManager.FindInstance()?.UserLocal is { DefaultName.Length: > 0 } settings
+            ? settings.HasOwnName ? settings.DefaultName : Spell(settings.DefaultName)
             : game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
     }
 

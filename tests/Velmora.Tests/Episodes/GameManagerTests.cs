@@ -39,6 +39,17 @@ public sealed class GameManagerTests : StoryTest
         Assert.Equal(expected, GameManager.ReplaceTextTags(text));
     }
 
+    [Theory]
+    [InlineData(false, "ミラ")]
+    [InlineData(true, "Mira")]
+    public void Only_a_name_that_was_proposed_follows_the_language(bool isOwn, string expected)
+    {
+        UserLocalData settings = Make<UserDataManager>().UserLocal;
+        (settings.DefaultName, settings.HasOwnName, settings.LangCode) = ("Mira", isOwn, "ja");
+
+        Assert.Equal(expected, GameManager.ReplacePlayerName("[name:mira]"));
+    }
+
     [Fact]
     public void A_flag_outlives_the_chapter_by_its_name()
     {

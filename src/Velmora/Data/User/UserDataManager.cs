@@ -67,10 +67,11 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
         SaveUserLocalData();
     }
 
-    /// <summary>Gives the main character another name.</summary>
-    public void SetCharacterName(string name)
+    /// <summary>Gives the main character a name: the proposed one, or one that the player has thought of.</summary>
+    public void SetCharacterName(string name, bool isProposed)
     {
         UserLocal.DefaultName = name;
+        UserLocal.HasOwnName |= !isProposed;
         SaveUserLocalData();
         OnCharacterNamed?.Invoke(name);
     }

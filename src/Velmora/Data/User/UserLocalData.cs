@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Velmora.Core.Util.Files;
 
 namespace Velmora.Data.User;
@@ -26,6 +27,10 @@ public sealed class UserLocalData
 
     /// <summary>The player's name for the main character.</summary>
     public string DefaultName { get; set => field = value ?? field; } = "";
+
+    /// <summary>The player has thought of that name. One that was only proposed follows the language.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool HasOwnName { get; set; }
 
     /// <summary>The player has chosen something since the story last asked.</summary>
     public bool IsChoiced { get; set; }

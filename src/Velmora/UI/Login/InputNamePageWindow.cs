@@ -15,37 +15,35 @@ public sealed class InputNamePageWindow : HXUIWindow
     private const int Man = 2;
 
     private bool isNamed;
+    private string proposedName = "";
 
     public InputField? InputField { get; set; }
 
     public Button? OkButton { get; set; }
-
-    private static string ProposedName
-    {
-        get
-        {
-            if (GameManager.Instance.PlayerName is { Length: > 0 } ofStory)
-                return ofStory;
-
-            if (UserDataManager.Instance.UserLocal.DefaultName is { Length: > 0 } ofPlayer)
-                return ofPlayer;
-
-            bool isMan = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.Sex == Man;
-            return MasterDataManager.I18N(isMan ? "DEFAULT_MALE_NAME" : "DEFAULT_FEMALE_NAME");
-        }
-    }
 
     public override void Open()
     {
         base.Open();
         isNamed = false;
         InputField!.CharacterLimit = LongestName;
-        InputField.Text = ProposedName;
+        InputField.Text = proposedName = ProposeName();
         ShowWhetherNameWillDo(InputField.Text);
         UIManager.Instance.FadeCanvas(true);
     }
 
     protected override void OnStart() => InputField!.Changed.Add(ShowWhetherNameWillDo);
+
+    private static string ProposeName()
+    {
+        if (GameManager.Instance.PlayerName is { Length: > 0 } ofStory)
+            return ofStory;
+
+        if (UserDataManager.Instance.UserLocal.DefaultName is { Length: > 0 } ofPlayer)
+            return ofPlayer;
+
+        bool isMan = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.Sex == Man;
+        return MasterDataManager.I18N(isMan ? "DEFAULT_MALE_NAME" : "DEFAULT_FEMALE_NAME");
+    }
 
     private static bool IsValidName(string name) =>
         TextValidation.IsValidName(name, MasterDataManager.GetIntConstant("max_name_size", LongestName));
@@ -58,7 +56,7 @@ public sealed class InputNamePageWindow : HXUIWindow
             return;
 
         isNamed = true;
-        UserDataManager.Instance.SetCharacterName(InputField.Text);
+        UserDataManager.Instance.SetCharacterName(InputField.Text, isProposed: InputField.Text == proposedName);
         Hide();
     }
 }

@@ -5,6 +5,7 @@ using Velmora.Data.Master.Languages;
 using Velmora.Server;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
+using Velmora.UI.Title;
 
 namespace Velmora.UI.Login;
 
@@ -25,15 +26,24 @@ public static class LanguageChoice
     }
 
     /// <summary>Lets the player change the language. When the server has taken it, everything that shows speaks it.</summary>
-    public static void Offer() => Show(
-        place => GameManager.Instance.StartTask(PageRequest.Send(
-            (onSuccess, onFailed) => ApiManager.Instance.RequestLanguageSelect(Languages[place].LanguageId, onSuccess, onFailed),
-            isAccepted =>
-            {
-                if (isAccepted)
-                    I18nComponent.TranslateAll();
-            })),
-        allowHide: true);
+    public static void Offer() => Show(place => GameManager.Instance.StartTask(Change(Languages[place].LanguageId)), allowHide: true);
+
+    private static IEnumerator Change(int languageId)
+    {
+        bool isAccepted = false;
+        yield return PageRequest.Send(
+            (onSuccess, onFailed) => ApiManager.Instance.RequestLanguageSelect(languageId, onSuccess, onFailed), answer => isAccepted = answer);
+        if (!isAccepted)
+            yield break;
+
+        I18nComponent.TranslateAll();
+
+        // How the story is called in that language only the server knows.
+        if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { } story)
+            yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestProductPage(story.PlovraId, onSuccess, onFailed));
+
+        Scenes.FindAll<StoryCover>().ForEach(cover => cover.Load());
+    }
 
     private static ModalLanguage? Show(Action<int> onChosen, bool allowHide) => GlobalSceneManager.ShowModal<ModalLanguage>(
         ModalTemplateTable.Language,

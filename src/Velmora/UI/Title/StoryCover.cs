@@ -12,7 +12,10 @@ public sealed class StoryCover : Component
     /// <summary>Covers the page.</summary>
     public Image? Picture { get; set; }
 
-    protected override void OnStart() => GameManager.Instance.OpenCover(Show);
+    /// <summary>Shows the title as the story has it in the player's language.</summary>
+    public void Load() => GameManager.Instance.OpenCover(Show);
+
+    protected override void OnStart() => Load();
 
     private void Show(ScenarioManifest? story)
     {
