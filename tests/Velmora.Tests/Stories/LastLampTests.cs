@@ -77,7 +77,7 @@ public sealed class LastLampTests : EngineTest
         }
     }
 
-    /// <summary>The window says short-long, short-long-long, and later twelve signs more; each time it comes back to rest.</summary>
+    /// <summary>The window appears, says short-long, short-long-long, and later twelve signs more; each time it comes back to rest.</summary>
     [Fact]
     public void No_tap_cuts_the_windows_signals_short()
     {
@@ -96,7 +96,7 @@ public sealed class LastLampTests : EngineTest
                 TapAndWatch(Screen.Size * 0.6f);
         }
 
-        Assert.Equal((5 + 1) + (12 + 1), flashes);
+        Assert.Equal(1 + (5 + 1) + (12 + 1), flashes);
     }
 
     private void TapAndWatch(Vector2 point)

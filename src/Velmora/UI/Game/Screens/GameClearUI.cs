@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Velmora.Audio;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
@@ -189,6 +190,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         BonusTicket!.IsActive = !isRuby;
         BonusNum.SetText($"x{number}");
         Bonus!.IsActive = true;
+        InterfaceSound.Play("Reward");
         yield return Wait.Seconds(1);
         if (IsFree)
             yield break;
