@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 using Microsoft.Data.Sqlite;
 using Velmora.Core.Configuration;
@@ -78,6 +79,8 @@ public sealed class OfflineTests : EngineTest, IDisposable
 
     private static bool IsAtTitle => Scenes.FindObject("TitlePage") is not null;
 
+    private static string? Title => Scenes.Find<StoryCover>()?.Title?.Text;
+
     private static bool IsOffline => NetworkManager.Instance.IsOffline;
 
     [Fact]
@@ -146,6 +149,37 @@ public sealed class OfflineTests : EngineTest, IDisposable
         StartGame();
         Wait(() => IsAtTitle);
         Assert.Equal(("2", asked), (Read("select open_endings from records"), Read("select answers from answered")));
+    }
+
+    [Fact]
+    public void The_title_page_names_the_story_in_the_language_that_the_player_changes_to()
+    {
+        server.Dispose();
+        using (ZipArchive package = ZipFile.Open(Path.Combine(folder, "bin", $"{Package}.zip"), ZipArchiveMode.Update))
+        {
+            using var original = new StreamReader(package.GetEntry("manifest.xml")!.Open());
+            using var translated = new StreamWriter(package.CreateEntry("ja/manifest.xml").Open());
+            translated.Write(original.ReadToEnd().Replace("name=\"Test\" package", "name=\"試し\" lang=\"ja\" package", StringComparison.Ordinal));
+        }
+
+        server = StartServer();
+        StartGame();
+        ReadTo("One.");
+        GameManager.Instance.BackToHome();
+        Wait(() => Title == "Test");
+        Press("Language");
+        Press("Item00");
+        Press("ok");
+        Wait(() => Title == "試し");
+
+        // Of rows with the same name it is the last.
+        void Press(string name)
+        {
+            Wait(() => Find() is not null);
+            Tap(Find()!.Value);
+
+            Vector2? Find() => Scenes.FindAll<Button>().Where(button => button.Name == name).Select(StoryReader.Find).LastOrDefault(place => place is not null);
+        }
     }
 
     void IDisposable.Dispose()
