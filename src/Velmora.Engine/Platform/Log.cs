@@ -12,7 +12,7 @@ public enum LogKind
     Exception,
 }
 
-/// <summary>One entry of the log; <see cref="Stack"/> is empty for information.</summary>
+/// <summary>One entry of the log; <see cref="Stack"/> is empty for information and authors' mistakes.</summary>
 public readonly record struct LogEntry(LogKind Kind, string Message, string Stack);
 
 /// <summary>The engine's log. Any thread may write; listeners hear of it on the main thread.</summary>
@@ -27,6 +27,9 @@ public static class Log
     public static void Info(string message) => Write(new LogEntry(LogKind.Info, message, ""));
 
     public static void Warning(string message) => Write(new LogEntry(LogKind.Warning, message, CallerStack(hasLines: false)));
+
+    /// <summary>Tells an author of a mistake. The message names its place, and thousands come at once: to record the stack of each takes seconds.</summary>
+    public static void Mistake(string message) => Write(new LogEntry(LogKind.Warning, message, ""));
 
     public static void Error(string message) => Write(new LogEntry(LogKind.Error, message, CallerStack(hasLines: true)));
 

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
+using System.Xml;
 using System.Xml.Linq;
 using Velmora.Wire;
 
@@ -59,7 +60,7 @@ internal sealed class Telling
     {
         string folder = entry.FullName[..^ManifestName.Length];
         byte[] bytes = ReadAll(entry);
-        XElement manifest = XDocument.Load(new MemoryStream(bytes)).Root!;
+        XElement manifest = ReadManifest(package, bytes);
         string name = manifest.Attribute("package")?.Value ?? throw new InvalidDataException($"{package} has no package name.");
         string hash = Convert.ToHexStringLower(SHA256.HashData(bytes));
         StoryFile[] files =
@@ -82,6 +83,22 @@ internal sealed class Telling
 
     /// <summary>A text of the story's data file as this language has it.</summary>
     public string Translate(string text) => texts?.Find(text) ?? text;
+
+    private static XElement ReadManifest(string package, byte[] bytes)
+    {
+        const int MostDepth = 100;
+        using (XmlReader reader = XmlReader.Create(new MemoryStream(bytes)))
+        {
+            // To read thousands of elements in each other takes minutes, and players wait for the server.
+            while (reader.Read())
+            {
+                if (reader.Depth > MostDepth)
+                    throw new InvalidDataException($"{package} has a manifest whose elements are nested more than {MostDepth} deep.");
+            }
+        }
+
+        return XElement.Load(new MemoryStream(bytes));
+    }
 
     private static byte[] ReadAll(ZipArchiveEntry entry)
     {

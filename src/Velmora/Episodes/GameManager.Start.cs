@@ -195,7 +195,7 @@ public sealed partial class GameManager
         try
         {
             foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys))
-                Log.Warning(mistake);
+                Log.Mistake(mistake);
         }
         catch (Exception error)
         {

@@ -38,6 +38,22 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void So_does_a_manifest_that_would_take_minutes_to_read()
+    {
+        string stories = TestStories.Write(folder.FullName);
+        string package = Path.Combine(stories, "bin", "story.test.zip");
+        File.Copy(package, Path.Combine(stories, "bin", "story.good.zip"));
+        using (ZipArchive archive = ZipFile.Open(package, ZipArchiveMode.Update))
+        {
+            archive.GetEntry("manifest.xml")!.Delete();
+            using var manifest = new StreamWriter(archive.CreateEntry("manifest.xml").Open());
+            manifest.Write(string.Concat(Enumerable.Repeat("<a>", 200_000)));
+        }
+
+        OpenTheGoodOne(stories, "story.test.zip", "nested");
+    }
+
+    [Fact]
     public void No_game_gets_a_damaged_file()
     {
         string package = Path.Combine(TestStories.Write(folder.FullName), "bin", "story.test.zip");

@@ -92,7 +92,7 @@ public static partial class ScriptParserV1
         public void Fail(string problem) => Problems.Add(Error(problem));
 
         public void Warn(string message, int? line = null) =>
-            Log.Warning($"{source.File}:{source.NumberOf(line ?? Index)}: {message}");
+            Log.Mistake($"{source.File}:{source.NumberOf(line ?? Index)}: {message}");
 
         public ScriptException Error(string problem) => new(source.File, source.NumberOf(Index), problem);
     }

@@ -136,7 +136,7 @@ public sealed partial class CanvasData
                 continue;
 
             if (NodeField.Find(node, name) is not { } field)
-                Log.Warning($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(name, NodeField.Of(node).Select(known => known.Name))}");
+                Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(name, NodeField.Of(node).Select(known => known.Name))}");
             else if (!field.TryWrite(node, attribute.Value))
                 throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
         }
