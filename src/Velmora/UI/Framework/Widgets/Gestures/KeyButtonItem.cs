@@ -16,6 +16,9 @@ public abstract class KeyButtonItem : HXUIComponent
 
     protected abstract bool IsDown { get; }
 
+    /// <summary>Whether the button that lies there may have the tap.</summary>
+    protected virtual bool MayPress(Button button) => true;
+
     protected override void OnFrame()
     {
         if (WasPressed)
@@ -29,7 +32,7 @@ public abstract class KeyButtonItem : HXUIComponent
         press = new PointerEvent(Layout.ScreenRect.Center);
         Graphic? hit = EventSystem.HitTest(press.Position).FirstOrDefault();
         press.Pressed = EventSystem.FindHandler<IPointerDown>(hit?.SceneObject);
-        if (press.Pressed?.GetComponent<Button>() is null)
+        if (press.Pressed?.GetComponent<Button>() is not { } button || !MayPress(button))
             press = null;
         else
             EventSystem.Send<IPointerDown>(press.Pressed, press);
