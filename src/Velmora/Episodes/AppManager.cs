@@ -8,6 +8,7 @@ using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services;
+using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Episodes;
@@ -129,6 +130,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0)
             yield return AskForName();
 
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestAvaterChoice(
             game.GroupScenarioIdentity,
             story.PlovraId,
@@ -136,6 +138,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
             new UserScenarioSaveDataIndividual.CharaResource("", "style_0"),
             onSuccess,
             onFailed));
+        wait.Alive()?.Hide();
         StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
 

@@ -156,16 +156,19 @@ public class ChoiceBtnItem : HXUIBase
     private void Buy(LocalProductData product)
     {
         Param.CbPay(true);
+        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1, Take, GiveUp);
 
         void Take()
         {
+            wait.Alive()?.Hide();
             if (!IsDestroyed)
                 StartChoice(product.Key, showsWaiting: true);
         }
 
         void GiveUp()
         {
+            wait.Alive()?.Hide();
             if (!IsDestroyed)
                 Param.CbPay(false);
         }

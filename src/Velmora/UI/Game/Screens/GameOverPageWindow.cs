@@ -12,6 +12,7 @@ using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Stage;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Screens;
@@ -78,6 +79,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     {
         if (HasServer)
         {
+            HXUIModal? wait = GlobalSceneManager.ShowLoading();
             FrameTask entry = StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGameOverEntry(
                 Game.GroupScenarioIdentity, PlovraId, answer =>
                 {
@@ -87,6 +89,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
                 onFailed)));
             Game.OfferWayOn(ReadOffline, Game.BackToHome);
             yield return entry;
+            wait.Alive()?.Hide();
             NetworkManager.WayOn = null;
 
             void ReadOffline()
