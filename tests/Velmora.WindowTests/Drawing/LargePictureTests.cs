@@ -34,7 +34,7 @@ public sealed class LargePictureTests : WindowTest
         camera.HalfHeight = 200;
         camera.ClearColor = new Color(1, 0, 0);
         SpriteRenderer picture = new SceneObject("picture").AddComponent<SpriteRenderer>();
-        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes(1200))!) { PixelsPerUnit = 1 };
+        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes(1600))!) { PixelsPerUnit = 1 };
 
         Step();
         Assert.Equal(Picture[150, 200].R, Picture[150, 200].G);
