@@ -25,6 +25,7 @@ try
     if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 
+    DesktopBackend.CheckDisplay();
     GameLoop.Start(new HeadlessBackend());
     MVPConfigAsset.ChosenStory = options.Story;
     NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: scene is null);

@@ -56,6 +56,10 @@ public sealed unsafe class DesktopBackend : IBackend
 
     public IAudioOutput OpenSound(Mixer mixer) => DeviceOutput.Open(mixer);
 
+    /// <summary>For whoever has much to begin before the window opens.</summary>
+    /// <exception cref="StartException">There is nothing to open a window on.</exception>
+    public static void CheckDisplay() => DesktopWindow.CheckDisplay();
+
     /// <summary>For whoever opens a window with sound next: the sound device is then ready with it.</summary>
     public static void OpenSoundAhead() => DeviceOutput.OpenAhead();
 

@@ -16,9 +16,7 @@ internal sealed unsafe class DesktopWindow
 
     public DesktopWindow(string title, (int Width, int Height)? size)
     {
-        if (X11Display.FindProblem() is { } problem)
-            throw new StartException($"No window can be opened. {problem}");
-
+        CheckDisplay();
         Task<Image[]> icons = Task.Run(ReadIcons);
 
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow;
@@ -43,6 +41,13 @@ internal sealed unsafe class DesktopWindow
     public (int Width, int Height) Size { get; private set; } = (1, 1);
 
     public static bool IsHidden => Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
+
+    /// <exception cref="StartException">There is nothing to open a window on.</exception>
+    public static void CheckDisplay()
+    {
+        if (X11Display.FindProblem() is { } problem)
+            throw new StartException($"No window can be opened. {problem}");
+    }
 
     /// <summary>Takes the size over from the system, which counts a minimised window as empty.</summary>
     public void Measure()

@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Core.Constants;
 
 namespace Velmora.Services.Platform;
@@ -34,7 +35,16 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
     protected override void OnStart()
     {
         if (!AppUtility.HasUuid())
-            SendFirstPlay();
+            StartTask(TellFirstPlay());
+    }
+
+    /// <summary>The game begins before its window is there, and without one nobody plays.</summary>
+    private IEnumerator TellFirstPlay()
+    {
+        while (GameLoop.IsPaused)
+            yield return null;
+
+        SendFirstPlay();
     }
 
     private static void Send(string name, params (string Name, string Value)[] parameters) =>

@@ -49,7 +49,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         // What is still written to has no smaller level that could stand in for it.
         if (memory is { LevelCount: > 1 } && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
         {
-            surface = new Surface(0, Load(null, width, height), new PixelArea(0, 0, width, height));
+            surface = Load(null, width, height);
             upload = new SlicedUpload(surface, smaller?.HandOver() ?? MakeStandIn(memory, texture.Width, texture.Height), memory, level);
             return;
         }
@@ -65,7 +65,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         using (memory)
         {
             fixed (uint* pixels = memory is null ? MemoryMarshal.Cast<byte, uint>(texture.Pixels) : memory.From(level))
-                surface = new Surface(0, Load(pixels, width, height, levelCount), new PixelArea(0, 0, width, height));
+                surface = Load(pixels, width, height, levelCount);
         }
     }
 
@@ -136,6 +136,13 @@ internal sealed unsafe class GpuTexture : IDisposable
 
         own.ApplyLook(texture);
         return own;
+    }
+
+    /// <summary>Has the card forget what was released.</summary>
+    public static void Unload(Surface old)
+    {
+        old.Unload();
+        GC.RemoveMemoryPressure(CountBytes(old.Width, old.Height));
     }
 
     public Surface OpenSurface()
@@ -223,14 +230,23 @@ internal sealed unsafe class GpuTexture : IDisposable
         texture.Source?.Take(texture.Name, isMultiplied: use is TextureUse.Picture)
             ?? (use is TextureUse.Picture ? Multiply(texture) : null);
 
-    private static uint Load(uint* pixels, int width, int height, int levelCount = 1) =>
-        Rlgl.LoadTexture(pixels, width, height, Format, levelCount);
+    /// <summary>
+    /// The collector hears of the card's memory too. Otherwise it would see no reason to look for textures out of use, and those
+    /// of a whole chapter would stay.
+    /// </summary>
+    private static Surface Load(uint* pixels, int width, int height, int levelCount = 1)
+    {
+        GC.AddMemoryPressure(CountBytes(width, height));
+        return new Surface(0, Rlgl.LoadTexture(pixels, width, height, Format, levelCount), new PixelArea(0, 0, width, height));
+    }
+
+    private static long CountBytes(int width, int height) => (long)width * height * PixelSize;
 
     private static Surface MakeStandIn(PixelMemory picture, int width, int height)
     {
         const int Level = 2;
         fixed (uint* pixels = picture.From(Level))
-            return new Surface(0, Load(pixels, width >> Level, height >> Level), new PixelArea(0, 0, width >> Level, height >> Level));
+            return Load(pixels, width >> Level, height >> Level);
     }
 
     private static PixelMemory Multiply(Texture texture)
@@ -296,7 +312,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     private void Release()
     {
-        if (!isReleased)
+        if (!isReleased && surface != default)
         {
             released.Enqueue(surface);
             if (upload is not null)

@@ -38,7 +38,7 @@ internal sealed unsafe class GraphicsCard
     {
         AwaitsPictures = false;
         while (released.TryDequeue(out Surface old))
-            old.Unload();
+            GpuTexture.Unload(old);
 
         // The library has switched these on for its own drawing.
         Rlgl.DisableDepthTest();
