@@ -95,6 +95,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     // What the player has seen of the things that take tickets.
     private int chapter = 1;
     private bool isLost;
+    private bool wasOnline;
     private int ticketsSpent;
     private int deathsBetweenLines;
 
@@ -263,6 +264,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     private void CountTickets()
     {
         isLost = GameManager.FindInstance() is { IsInGame: true } && (isLost || Scenes.Find<GameOverPageWindow>() is not null);
+        wasOnline |= IsOnline;
         if (!IsOnline || Line is not { } line)
             return;
 
@@ -304,6 +306,10 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     /// <summary>Rubies buy options and come once for each chapter; tickets take the player on.</summary>
     private void CheckBalances()
     {
+        // Who has read all of it without the server has nothing there.
+        if (!wasOnline)
+            return;
+
         using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
         database.Open();
         Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), Read("select rubies from accounts"));
