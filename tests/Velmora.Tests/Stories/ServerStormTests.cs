@@ -141,6 +141,21 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         Assert.True(mistakes.Count == 0, string.Join("\n", mistakes.Distinct()));
     }
 
+    [Fact]
+    public void A_key_that_turns_pages_pays_for_no_chapter()
+    {
+        GoOnUntil(() => Scenes.Find<GameClearUI>() is { WayOn.SceneObject.IsActive: true, Price.SceneObject.IsActive: true });
+        for (int i = 0; i < 5; i++)
+        {
+            Backend.Next.Keys.Add(Key.Space);
+            Wait(3);
+            Backend.Next.Keys.Clear();
+            Wait(3);
+        }
+
+        Assert.True(Scenes.Find<GameClearUI>()!.WayOn!.SceneObject.IsActive);
+    }
+
     void IDisposable.Dispose()
     {
         Dispose();

@@ -15,6 +15,7 @@ using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Shop.Reviews;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets.Gestures;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Screens;
@@ -223,6 +224,8 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     {
         WayOn!.SceneObject.Child<Label>("Label").SetText(MasterDataManager.I18N(label));
         WayOn.SceneObject.IsActive = true;
+        // Whoever turns pages with a key must not pay by the way.
+        WayOn.SceneObject.GetComponent<GoOnButtonItem>()?.Enabled = !Price!.SceneObject.IsActive;
         isTapped = false;
         while (!isTapped)
             yield return null;
