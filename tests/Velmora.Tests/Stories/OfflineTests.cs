@@ -1,17 +1,10 @@
 using System.IO.Compression;
 using System.Numerics;
-using Microsoft.Data.Sqlite;
-using Velmora.Core.Configuration;
-using Velmora.Core.Constants;
-using Velmora.Core.Constants.Server;
-using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Server.Transport;
-using Velmora.Tests.LocalServer;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
 using Velmora.UI.Game;
@@ -21,7 +14,7 @@ using Velmora.UI.Title;
 namespace Velmora.Tests.Stories;
 
 /// <summary>The server goes away while somebody reads, and comes back.</summary>
-public sealed class OfflineTests : EngineTest, IDisposable
+public sealed class OfflineTests : ServedStoryTest
 {
     private const string Package = "story.alone";
 
@@ -54,25 +47,21 @@ public sealed class OfflineTests : EngineTest, IDisposable
         """,
     ];
 
-    private readonly string folder = Directory.CreateTempSubdirectory("velmora-offline-").FullName;
-    private ServerProcess server;
-
     public OfflineTests()
-    {
-        File.WriteAllText(Path.Combine(folder, "players.json"), """
+        : base(
+            Package,
+            """
             { "start": { "rubies": 20 }, "questionnaires": [{ "id": 1, "pages": [{ "question": "Why?", "options": ["So", "Or so"] }] }] }
-            """);
-        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
+            """,
+            """
             {
               "id": 78, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }],
               "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed" }]
             }
-            """);
-        PlayableStory.Write(folder, Package, Chapters);
-        server = StartServer();
+            """,
+            Chapters)
+    {
     }
-
-    private string DataFile => Path.Combine(folder, "server.db");
 
     private static string Line =>
         GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
@@ -88,14 +77,13 @@ public sealed class OfflineTests : EngineTest, IDisposable
     {
         StartGame();
         ReadTo("One.");
-        server.Kill();
+        Server.Kill();
         ReadTo("Two.", "Read on");
         Assert.True(IsOffline);
 
         StartGame();
         ReadTo("Two.", "Read on");
-        server.Dispose();
-        server = StartServer();
+        RestartServer();
         Wait(() => !IsOffline);
         ReadTo("Two ends.");
         Assert.Equal(("23", "0", "1"), Balance());
@@ -109,14 +97,13 @@ public sealed class OfflineTests : EngineTest, IDisposable
     {
         StartGame();
         ReadTo("One.");
-        server.Kill();
+        Server.Kill();
         ReadTo("Three.", "Read on");
         GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Stayed");
         GoOnUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
         ReadTo("It is cold.");
 
-        server.Dispose();
-        server = StartServer();
+        RestartServer();
         StartGame();
         Wait(() => Line.Length > 0);
         Assert.Equal("It is cold.", Line);
@@ -127,7 +114,7 @@ public sealed class OfflineTests : EngineTest, IDisposable
     [Fact]
     public void Nothing_with_a_price_is_given_away_though_nobody_knows_the_price()
     {
-        server.Kill();
+        Server.Kill();
         StartGame();
         ReadTo("One.", "Read on");
         GoOnUntil(() => Scenes.FindAll<ChoiceBtnItem>().FirstOrDefault() is { IsFinishAnim: true, ChoiceBtn.IsInteractable: true });
@@ -143,9 +130,9 @@ public sealed class OfflineTests : EngineTest, IDisposable
         GoOnUntil(() => IsAtTitle);
         string asked = Read("select answers from answered");
 
-        server.Dispose();
-        Array.ForEach(Directory.GetFiles(folder, "server.*"), File.Delete);
-        server = StartServer();
+        Server.Kill();
+        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        RestartServer();
         StartGame();
         Wait(() => IsAtTitle);
         Assert.Equal(("2", asked), (Read("select open_endings from records"), Read("select answers from answered")));
@@ -154,15 +141,15 @@ public sealed class OfflineTests : EngineTest, IDisposable
     [Fact]
     public void The_title_page_names_the_story_in_the_language_that_the_player_changes_to()
     {
-        server.Dispose();
-        using (ZipArchive package = ZipFile.Open(Path.Combine(folder, "bin", $"{Package}.zip"), ZipArchiveMode.Update))
+        Server.Kill();
+        using (ZipArchive package = ZipFile.Open(Path.Combine(Folder, "bin", $"{Package}.zip"), ZipArchiveMode.Update))
         {
             using var original = new StreamReader(package.GetEntry("manifest.xml")!.Open());
             using var translated = new StreamWriter(package.CreateEntry("ja/manifest.xml").Open());
             translated.Write(original.ReadToEnd().Replace("name=\"Test\" package", "name=\"試し\" lang=\"ja\" package", StringComparison.Ordinal));
         }
 
-        server = StartServer();
+        RestartServer();
         StartGame();
         ReadTo("One.");
         GameManager.Instance.BackToHome();
@@ -180,30 +167,6 @@ public sealed class OfflineTests : EngineTest, IDisposable
 
             Vector2? Find() => Scenes.FindAll<Button>().Where(button => button.Name == name).Select(StoryReader.Find).LastOrDefault(place => place is not null);
         }
-    }
-
-    void IDisposable.Dispose()
-    {
-        Dispose();
-        server.Dispose();
-        SqliteConnection.ClearAllPools();
-        Directory.Delete(folder, recursive: true);
-    }
-
-    private ServerProcess StartServer()
-    {
-        ServerProcess started = ServerProcess.Start(DataFile, "--stories", folder);
-        AppUrlConstants.GameServer = started.Address;
-        return started;
-    }
-
-    private void StartGame()
-    {
-        GameLoop.Start(Backend, Time);
-        MVPConfigAsset.ChosenStory = Package;
-        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
-        AppUrlConstants.GameServer = server.Address;
-        Scenes.Load(SceneNames.Global);
     }
 
     private void ReadTo(string line, string? wish = null) => GoOnUntil(() => Line == line, wish);
@@ -248,13 +211,4 @@ public sealed class OfflineTests : EngineTest, IDisposable
 
     private (string Rubies, string Owned, string Bonuses) Balance() =>
         (Read("select rubies from accounts"), Read("select count(*) from owned"), Read("select count(*) from bonuses"));
-
-    private string Read(string query)
-    {
-        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
-        database.Open();
-        using SqliteCommand command = database.CreateCommand();
-        command.CommandText = query;
-        return $"{command.ExecuteScalar()}";
-    }
 }

@@ -1,17 +1,10 @@
 using System.Globalization;
 using System.Numerics;
-using Microsoft.Data.Sqlite;
-using Velmora.Core.Configuration;
-using Velmora.Core.Constants;
-using Velmora.Core.Constants.Server;
-using Velmora.Data.Resources;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Server.Transport;
-using Velmora.Tests.LocalServer;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Screens;
@@ -22,7 +15,7 @@ namespace Velmora.Tests.Stories;
 /// Somebody plays a story that costs something and presses whatever there is, while the server is killed and comes back, and the
 /// game too. The story must come to its end all the same, from where it was left, and the money must add up.
 /// </summary>
-public sealed class ServerStormTests : EngineTest, IDisposable
+public sealed class ServerStormTests : ServedStoryTest
 {
     private const string Package = "story.storm";
     private const int StartRubies = 500;
@@ -87,7 +80,6 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         """,
     ];
 
-    private readonly string folder = Directory.CreateTempSubdirectory("velmora-storm-").FullName;
     private readonly List<string> mistakes = [];
     private readonly List<string> told = [];
     private Random random = new();
@@ -99,18 +91,20 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     private int ticketsSpent;
     private int deathsBetweenLines;
 
-    private ServerProcess server;
-
     public ServerStormTests()
-    {
-        WriteStory();
-        server = ServerProcess.Start(DataFile, "--stories", folder);
-        StartGame();
-    }
+        : base(
+            Package,
+            $$"""{ "start": { "rubies": {{StartRubies}}, "tickets": {{StartTickets}} } }""",
+            """
+            {
+              "id": 77, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }, { "key": "boat", "rubies": 7 }],
+              "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "isTrue": true }],
+              "prices": { "chapter": { "tickets": 1 }, "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
+            }
+            """,
+            Chapters) => Begin();
 
     private string History => string.Join("\n", told.TakeLast(40));
-
-    private string DataFile => Path.Combine(folder, "server.db");
 
     private static bool IsOnline => NetworkManager.FindInstance() is { IsAuthed: true, IsOffline: false };
 
@@ -156,22 +150,15 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         Assert.True(Scenes.Find<GameClearUI>()!.WayOn!.SceneObject.IsActive);
     }
 
-    void IDisposable.Dispose()
-    {
-        Dispose();
-        server.Dispose();
-        SqliteConnection.ClearAllPools();
-        Directory.Delete(folder, recursive: true);
-    }
-
     private void Act()
     {
         switch (random.Next(60))
         {
             case 0:
-                server.Kill();
+                Server.Kill();
                 Wait(random.Next(30));
-                StartServer();
+                told.Add("the server starts");
+                RestartServer();
                 break;
             case 1:
                 RestartGame();
@@ -199,7 +186,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
     {
         (int Chapter, int Command)? left = IsOnline ? Line : null;
         deathsBetweenLines += left is null ? 1 : 0;
-        StartGame();
+        Begin();
         if (left is null)
             return;
 
@@ -224,7 +211,7 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         {
             // Who gave up waiting for the server comes back another time.
             if (!IsOnline && GameManager.FindInstance() is { IsInGame: false } && Scenes.FindObject("TitlePage") is not null)
-                StartGame();
+                Begin();
 
             Assert.True(waits++ < 2000, $"Nothing more happens after:\n{History}");
             if (FindWayOn() is { } point)
@@ -292,9 +279,9 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         (chapter, isLost) = (line.Chapter, false);
     }
 
-    private void StartGame()
+    private void Begin()
     {
-        GameLoop.Start(Backend, Time);
+        StartGame();
         told.Add("the game starts");
         Log.Written += entry =>
         {
@@ -304,18 +291,6 @@ public sealed class ServerStormTests : EngineTest, IDisposable
             if (entry.Kind is LogKind.Exception || entry.Message.Contains("twice"))
                 mistakes.Add($"{entry.Message}\n{entry.Stack}");
         };
-        MVPConfigAsset.ChosenStory = Package;
-        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
-        AppUrlConstants.GameServer = server.Address;
-        Scenes.Load(SceneNames.Global);
-    }
-
-    private void StartServer()
-    {
-        told.Add("the server starts");
-        server.Dispose();
-        server = ServerProcess.Start(DataFile, "--stories", folder);
-        AppUrlConstants.GameServer = server.Address;
     }
 
     /// <summary>Rubies buy options and come once for each chapter; tickets take the player on.</summary>
@@ -325,33 +300,13 @@ public sealed class ServerStormTests : EngineTest, IDisposable
         if (!wasOnline)
             return;
 
-        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
-        database.Open();
-        Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), Read("select rubies from accounts"));
+        Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), ReadNumber("select rubies from accounts"));
 
         // A game that dies between payment and line leaves its player before what was paid.
-        Assert.InRange(StartTickets - Read("select tickets from accounts"), ticketsSpent, ticketsSpent + (2 * deathsBetweenLines));
+        Assert.InRange(StartTickets - ReadNumber("select tickets from accounts"), ticketsSpent, ticketsSpent + (2 * deathsBetweenLines));
 
-        long Count(string table) => Read($"select count(*) from {table}");
+        long Count(string table) => ReadNumber($"select count(*) from {table}");
 
-        long Read(string query)
-        {
-            using SqliteCommand command = database.CreateCommand();
-            command.CommandText = query;
-            return (long)command.ExecuteScalar()!;
-        }
-    }
-
-    private void WriteStory()
-    {
-        File.WriteAllText(Path.Combine(folder, "players.json"), $$"""{ "start": { "rubies": {{StartRubies}}, "tickets": {{StartTickets}} } }""");
-        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
-            {
-              "id": 77, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }, { "key": "boat", "rubies": 7 }],
-              "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "isTrue": true }],
-              "prices": { "chapter": { "tickets": 1 }, "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
-            }
-            """);
-        PlayableStory.Write(folder, Package, Chapters);
+        long ReadNumber(string query) => long.Parse(Read(query), CultureInfo.InvariantCulture);
     }
 }

@@ -31,8 +31,8 @@ internal sealed class FramePainter
     }
 
     /// <summary>
-    /// Draws on a part of the window and leaves the rest of it in the colour of the background. A frame that looks like the last one is left out,
-    /// unless the window needs it; the answer tells whether there is something new to show.
+    /// Draws on a part of the window and leaves the rest of it in the colour of the background. A frame that looks like the last
+    /// one is left out, unless the window needs it; the answer tells whether there is something new to show.
     /// </summary>
     public bool Paint(DrawList drawn, (int Width, int Height) window, PixelArea view, bool isNeeded)
     {

@@ -1,0 +1,70 @@
+using Microsoft.Data.Sqlite;
+using Velmora.Core.Configuration;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
+using Velmora.Data.Resources;
+using Velmora.Engine.Tests;
+using Velmora.Tests.LocalServer;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>A test that plays a story with a server of its own, which can die and come back.</summary>
+public abstract class ServedStoryTest : EngineTest, IDisposable
+{
+    private readonly string package;
+
+    /// <param name="package">The story's package name.</param>
+    /// <param name="players">What the server gives to everybody.</param>
+    /// <param name="rules">The story's data file.</param>
+    /// <param name="chapters">The scripts.</param>
+    protected ServedStoryTest(string package, string players, string rules, string[] chapters)
+    {
+        this.package = package;
+        File.WriteAllText(Path.Combine(Folder, "players.json"), players);
+        File.WriteAllText(Path.Combine(Folder, $"{package}.json"), rules);
+        PlayableStory.Write(Folder, package, chapters);
+        Server = ServerProcess.Start(DataFile, "--stories", Folder);
+    }
+
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("velmora-served-").FullName;
+
+    protected ServerProcess Server { get; private set; }
+
+    private string DataFile => Path.Combine(Folder, "server.db");
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        Server.Dispose();
+        SqliteConnection.ClearAllPools();
+        Directory.Delete(Folder, recursive: true);
+    }
+
+    /// <summary>Ends the server, should it still run, and starts the next.</summary>
+    protected void RestartServer()
+    {
+        Server.Dispose();
+        Server = ServerProcess.Start(DataFile, "--stories", Folder);
+        AppUrlConstants.GameServer = Server.Address;
+    }
+
+    /// <summary>Starts the game, without a word to the one that runs.</summary>
+    protected void StartGame()
+    {
+        GameLoop.Start(Backend, Time);
+        MVPConfigAsset.ChosenStory = package;
+        StoryFiles.PackageFolder = Path.Combine(Folder, "bin");
+        AppUrlConstants.GameServer = Server.Address;
+        Scenes.Load(SceneNames.Global);
+    }
+
+    /// <summary>The one value that a query of the server's data gives.</summary>
+    protected string Read(string query)
+    {
+        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
+        database.Open();
+        using SqliteCommand command = database.CreateCommand();
+        command.CommandText = query;
+        return $"{command.ExecuteScalar()}";
+    }
+}
