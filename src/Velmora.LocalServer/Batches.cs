@@ -9,18 +9,17 @@ using Velmora.Wire;
 namespace Velmora.LocalServer;
 
 /// <summary>Runs the commands of one request in their order. All of them count, or none.</summary>
-internal sealed class Batches(Database database, Library library, Languages languages, ServerLog log, bool isDeveloper)
+internal sealed class Batches(Database database, Library library, Languages languages, ServerLog log)
 {
     private const int Accepted = 1;
     private const int Failed = 2;
     private const int SignInAgain = 4;
 
-    public async Task Answer(HttpContext context)
+    public async Task Answer(HttpContext context, Door door)
     {
         using var body = new MemoryStream();
         await context.Request.Body.CopyToAsync(body);
-        string address = $"{context.Request.Scheme}://{context.Request.Host}";
-        (int status, byte[] answer) = Run(TokenOf(context.Request), body.ToArray(), address);
+        (int status, byte[] answer) = Run(context.Request, body.ToArray(), door);
 
         context.Response.Headers["X-Status"] = status.ToString(CultureInfo.InvariantCulture);
         context.Response.ContentType = status == Accepted ? "application/x-msgpack" : "text/plain";
@@ -28,7 +27,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
         await context.Response.Body.WriteAsync(answer);
     }
 
-    private (int Status, byte[] Answer) Run(string token, byte[] body, string address)
+    private (int Status, byte[] Answer) Run(HttpRequest request, byte[] body, Door door)
     {
         long start = Stopwatch.GetTimestamp();
         string who = "somebody";
@@ -38,14 +37,14 @@ internal sealed class Batches(Database database, Library library, Languages lang
             IReadOnlyList<WireValue> commands = WireFormat.Read(body).AsList() ?? [];
             lock (database.Gate)
             {
-                if (new Accounts(database).FindByToken(token) is not { } account)
+                if (new Accounts(database).FindByToken(TokenOf(request)) is not { } account)
                 {
                     log.Write("A batch without a valid token is refused.");
                     return (SignInAgain, []);
                 }
 
                 who = account.LogName;
-                byte[] answer = WireFormat.Write(Run(commands, Open(account, address), names));
+                byte[] answer = WireFormat.Write(Run(commands, Open(account, request, door), names));
                 string time = Stopwatch.GetElapsedTime(start).TotalMilliseconds.ToString("0.0", CultureInfo.InvariantCulture);
                 log.Write($"{who}  {string.Join(", ", names)}  ({time} ms)");
                 return (Accepted, answer);
@@ -58,15 +57,15 @@ internal sealed class Batches(Database database, Library library, Languages lang
         }
     }
 
-    private Session Open(Account account, string address) => new()
+    private Session Open(Account account, HttpRequest request, Door door) => new()
     {
         Account = account,
         Database = database,
         Library = library,
         Languages = languages,
         Log = log,
-        Address = address,
-        IsDeveloper = isDeveloper,
+        Address = $"{request.Scheme}://{request.Host}",
+        IsDeveloper = door.IsDeveloper,
         Now = DateTimeOffset.UtcNow,
     };
 

@@ -38,19 +38,20 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
         using var life = new ServerLife(options.IsForGame);
         var games = new Games(log);
 
+        var door = new Door { ClientSecret = options.ClientSecret, IsDeveloper = options.IsDeveloper };
+
         // Data and stories are read while the port opens. Games are on their way by then, and their first request waits for the rest.
         Task<Reception> opening = Task.Run(() => Reception.Open(options, log, games, life));
-        using GameServer server = await Start(options.Port, async context => await (await opening).Answer(context));
-        string addressFile = ServerFolder.AddressFile(options.Data);
+        using GameServer server = await Start(options.Port, async context => await (await opening).Answer(context, door));
         string address = server.kestrel.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
-        await File.WriteAllLinesAsync(addressFile, [address, games.Greeting]);
+        new ServerAddress(address, games.Secret).Write(options.Data);
 
         using Reception reception = await opening;
         log.Write($"Serving {options.Data} at {address}");
         await (options.IsForGame ? Task.WhenAny(life.Ended, games.WaitForEnd()) : life.Ended);
 
         // From here on games look elsewhere, so that none comes too late.
-        File.Delete(addressFile);
+        File.Delete(ServerFolder.AddressFile(options.Data));
         games.SendAway();
         using var patience = new CancellationTokenSource(PatienceForAnswers);
         await server.kestrel.StopAsync(patience.Token);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Security.Cryptography;
 
 namespace Velmora.LocalServer;
 
@@ -17,17 +18,24 @@ internal sealed class Games(ServerLog log)
     private TimeSpan patience = FirstGame;
     private long lastChange = Stopwatch.GetTimestamp();
 
-    /// <summary>Tells games that they have found this server and no other one, which may have had its address before.</summary>
-    public string Greeting { get; } = $"Velmora {Guid.NewGuid():N}";
+    /// <summary>Known to this server and its games; see <see cref="ServerAddress"/>.</summary>
+    public string Secret { get; } = RandomNumberGenerator.GetHexString(64, lowercase: true);
 
-    /// <summary>Greets at once, and then says nothing more.</summary>
+    /// <summary>Proves at once that this is the server the game looks for, and then says nothing more.</summary>
     public async Task Stay(HttpContext context)
     {
+        string question = context.Request.Headers[ServerAddress.QuestionHeader].ToString();
+        if (question.Length == 0)
+        {
+            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
+
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, closing.Token);
         Change(+1);
         try
         {
-            await context.Response.WriteAsync(Greeting, end.Token);
+            await context.Response.WriteAsync(ServerAddress.AnswerTo(question, Secret), end.Token);
             await context.Response.Body.FlushAsync(end.Token);
             await Task.Delay(Timeout.Infinite, end.Token);
         }

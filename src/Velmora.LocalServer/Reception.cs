@@ -27,9 +27,9 @@ internal sealed class Reception : IDisposable
         this.library = library;
         this.games = games;
         this.life = life;
-        signIn = new SignIn(database, library, languages, log, options.ClientSecret);
+        signIn = new SignIn(database, library, languages, log);
         copying = new Timer(_ => CopyData(), null, TimeSpan.Zero, BetweenCopies);
-        batches = new Batches(database, library, languages, log, options.IsDeveloper);
+        batches = new Batches(database, library, languages, log);
     }
 
     public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games, ServerLife life)
@@ -39,11 +39,20 @@ internal sealed class Reception : IDisposable
         return new Reception(options, log, games, life, database, await library);
     }
 
-    public async Task Answer(HttpContext context)
+    /// <param name="context">The request.</param>
+    /// <param name="door">Where it comes in.</param>
+    public async Task Answer(HttpContext context, Door door)
     {
         try
         {
-            await Choose(context);
+            if (door.LetsIn(context))
+                await Choose(context, door);
+            else
+                Refuse(context, StatusCodes.Status403Forbidden, "It comes from a web page, or looks for another server.");
+        }
+        catch (BadHttpRequestException fault)
+        {
+            Refuse(context, fault.StatusCode, fault.Message);
         }
         catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
         {
@@ -83,16 +92,23 @@ internal sealed class Reception : IDisposable
             life.End();
     }
 
-    private Task Choose(HttpContext context)
+    private void Refuse(HttpContext context, int status, string reason)
+    {
+        log.Write($"A request is refused. {reason}");
+        if (!context.Response.HasStarted)
+            context.Response.StatusCode = status;
+    }
+
+    private Task Choose(HttpContext context, Door door)
     {
         switch (context.Request.Method, context.Request.Path.Value)
         {
             case ("GET", "/game"):
                 return games.Stay(context);
             case ("POST", "/oauth/token"):
-                return signIn.Answer(context);
+                return signIn.Answer(context, door);
             case ("POST", "/api"):
-                return batches.Answer(context);
+                return batches.Answer(context, door);
             case ("GET", { } path) when path.StartsWith(StoryFiles.Folder, StringComparison.Ordinal):
                 return StoryFiles.Answer(context, library);
             default:

@@ -8,7 +8,7 @@ public static class ServerFolder
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "Velmora", "server", "server.db");
 
-    /// <summary>Holds the base address of the server that serves this data, such as <c>http://localhost:8000</c>, and its greeting.</summary>
+    /// <summary>Holds the <see cref="ServerAddress"/> of the server that serves this data.</summary>
     public static string AddressFile(string data) => Beside(data, "address");
 
     internal static string LogFile(string data) => Beside(data, "log");
@@ -26,6 +26,22 @@ public static class ServerFolder
         }
 
         return Path.Combine(AppContext.BaseDirectory, "content");
+    }
+
+    /// <summary>Writes a file that no other user of this machine can read. It is there as a whole or not at all.</summary>
+    internal static void WriteForOwner(string file, string text)
+    {
+        string draft = $"{file}.new";
+        File.Delete(draft);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        // Elsewhere the user's own folder is closed to others.
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+        using (var writer = new StreamWriter(draft, options))
+            writer.Write(text);
+
+        File.Move(draft, file, overwrite: true);
     }
 
     private static string Beside(string data, string kind) => Path.ChangeExtension(data, kind);

@@ -7,15 +7,18 @@ using Velmora.LocalServer.Stories;
 namespace Velmora.LocalServer;
 
 /// <summary>Gives a token to who knows the password. A name that is new gets an account.</summary>
-internal sealed class SignIn(Database database, Library library, Languages languages, ServerLog log, string? clientSecret)
+internal sealed class SignIn(Database database, Library library, Languages languages, ServerLog log)
 {
-    public async Task Answer(HttpContext context)
+    private const int LongestName = 100;
+
+    public async Task Answer(HttpContext context, Door door)
     {
         IFormCollection form = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
         string name = form["username"].ToString();
         string password = form["password"].ToString();
-        bool isClient = clientSecret is null || AreEqual(form["client_secret"].ToString(), clientSecret);
-        if (!isClient || form["grant_type"] != "password" || name.Length == 0 || password.Length == 0 || Enter(name, password) is not { } answer)
+        bool isClient = door.ClientSecret is not { } secret || AreEqual(form["client_secret"].ToString(), secret);
+        bool isComplete = form["grant_type"] == "password" && name.Length is > 0 and <= LongestName && password.Length > 0;
+        if (!isClient || !isComplete || Enter(name, password) is not { } answer)
         {
             log.Write("A sign-in is refused.");
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;

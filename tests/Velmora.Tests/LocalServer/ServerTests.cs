@@ -331,6 +331,25 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("0", await player.Ask("050001", "ruby"));
     }
 
+    [Fact]
+    public async Task Web_pages_endless_names_and_oversized_requests_are_refused()
+    {
+        server = ServerProcess.Start(Data);
+        var page = new Player("page");
+        string door = $"{server.Address}/game";
+        Assert.Equal(HttpStatusCode.Forbidden, (await page.Get(door, ("Origin", "https://example.org"))).StatusCode);
+        Assert.Equal(HttpStatusCode.Forbidden, (await page.Get(door, ("Host", "example.org"))).StatusCode);
+        Assert.Equal(HttpStatusCode.BadRequest, (await page.Get(door)).StatusCode);
+        Assert.Equal(HttpStatusCode.Unauthorized, await new Player(new string('a', 101)).SignIn(server.Address));
+
+        using var http = new HttpClient { DefaultRequestHeaders = { ExpectContinue = true } };
+        using HttpResponseMessage answer = await http.PostAsync($"{server.Address}/api", new ByteArrayContent(new byte[5 << 20]));
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
+
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(ServerFolder.AddressFile(Data)));
+    }
+
     private static (string, WireValue)[] Place(int chapter, int command, string flags) =>
     [
         Story, Episode, ("chapter_id", $"{chapter}"), ("command_id", $"{command}"), ("sync_command_id", $"{command}"), ("serial", "3"),

@@ -73,7 +73,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     public async Task A_server_of_other_data_that_has_the_old_address_is_left_alone()
     {
         using ServerProcess stranger = ServerProcess.Start(Path.Combine(folder.FullName, "stranger.db"));
-        File.WriteAllLines(ServerFolder.AddressFile(Data), [stranger.Address, "Velmora, as the lost server said"]);
+        File.WriteAllLines(ServerFolder.AddressFile(Data), [stranger.Address, "what the lost server knew"]);
         using var link = new LocalServerLink(Data);
         Task<string?> search = link.Connect();
         StepUntil(() => search.IsCompleted);

@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Security.Cryptography;
 using Velmora.LocalServer;
 
 namespace Velmora.Server.Transport;
@@ -75,22 +76,25 @@ internal sealed class LocalServerLink(string data) : IDisposable
     }
 
     /// <summary>
-    /// Asks at the address that the last server has left. The greeting beside it tells the server of this data from all others; the
-    /// answer that begins with it ends with the server.
+    /// Asks at the address that the last server has left. Its answer to a random question tells it from whoever has that address now,
+    /// and ends with the server.
     /// </summary>
     private async Task<string?> Greet()
     {
         try
         {
-            string file = ServerFolder.AddressFile(data);
-            if (!File.Exists(file) || await File.ReadAllLinesAsync(file) is not [var address, var greeting])
+            if (ServerAddress.Read(data) is not var (address, secret))
                 return null;
 
             using var patience = new CancellationTokenSource(PatienceForGreeting);
-            var answer = new StreamReader(await Client.GetStreamAsync($"{address}/game", patience.Token));
-            var heard = new char[greeting.Length];
+            string question = RandomNumberGenerator.GetHexString(32);
+            string expected = ServerAddress.AnswerTo(question, secret);
+            using var request = new HttpRequestMessage(HttpMethod.Get, $"{address}/game") { Headers = { { ServerAddress.QuestionHeader, question } } };
+            HttpResponseMessage response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            var answer = new StreamReader(await response.Content.ReadAsStreamAsync(patience.Token));
+            var heard = new char[expected.Length];
             await answer.ReadBlockAsync(heard, patience.Token);
-            if (new string(heard) != greeting)
+            if (new string(heard) != expected)
             {
                 answer.Dispose();
                 return null;
@@ -100,7 +104,7 @@ internal sealed class LocalServerLink(string data) : IDisposable
             _ = WaitForEnd(answer);
             return address;
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or UriFormatException or InvalidOperationException or OperationCanceledException)
+        catch (Exception fault) when (fault is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException or OperationCanceledException)
         {
             return null;
         }
