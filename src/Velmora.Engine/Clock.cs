@@ -35,6 +35,9 @@ public static class Clock
     /// <summary>Frames a second that the loop aims at.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>What the clock reads, for whatever has to count time between two frames.</summary>
+    public static TimeProvider Source => source;
+
     public static DateTime UtcNow => source.GetUtcNow().UtcDateTime;
 
     public static DateTime LocalNow => source.GetLocalNow().DateTime;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Velmora.Wire;
@@ -6,7 +7,7 @@ namespace Velmora.Wire;
 /// One value of what the game and its server say to each other: nothing, a yes or no, a number, a text, a list or a map.
 /// Reading is strict: a value of another kind than the one asked for is a <see cref="FormatException"/>.
 /// </summary>
-public sealed class WireValue
+public sealed class WireValue : IEquatable<WireValue>
 {
     public static readonly WireValue Nil = new(null);
 
@@ -39,6 +40,34 @@ public sealed class WireValue
         Map(entries.Select(entry => KeyValuePair.Create((WireValue)entry.Key, entry.Value ?? Nil)));
 
     public static WireValue Map(IEnumerable<KeyValuePair<WireValue, WireValue>> entries) => new(entries.ToArray());
+
+    /// <summary>The value of one of the kinds that players exchange: yes or no, int, float, text or texts.</summary>
+    public static WireValue Of(object? value) => value switch
+    {
+        null => Nil,
+        bool flag => flag,
+        int number => number,
+        float number => number,
+        string text => text,
+        IEnumerable<string> texts => List(texts),
+        _ => throw new ArgumentException($"Players exchange no {value.GetType().Name}.", nameof(value)),
+    };
+
+    /// <summary>Reads a value that a stranger sent. False when it is of another kind, or out of range.</summary>
+    public bool TryRead<T>([NotNullWhen(true)] out T? value)
+    {
+        object? found = content switch
+        {
+            long number when typeof(T) == typeof(int) && number is >= int.MinValue and <= int.MaxValue => (int)number,
+            long number when typeof(T) == typeof(float) => (float)number,
+            double number when typeof(T) == typeof(float) && float.IsFinite((float)number) => (float)number,
+            WireValue[] items when typeof(T) == typeof(string[]) && items.All(item => item.content is string) =>
+                items.Select(item => (string)item.content!).ToArray(),
+            _ => content,
+        };
+        value = found is T fitting ? fitting : default;
+        return found is T;
+    }
 
     /// <summary>The text; none for nothing.</summary>
     public string? AsText() => content is null or string ? (string?)content : throw Wrong("a text");
@@ -81,6 +110,23 @@ public sealed class WireValue
 
     /// <summary>The map without the entries before that key.</summary>
     public WireValue StartingAt(string key) => Map(AsMap().SkipWhile(entry => entry.Key.content is not string name || name != key));
+
+    public bool Equals(WireValue? other) => (content, other?.content) switch
+    {
+        (_, _) when other is null => false,
+        (WireValue[] items, WireValue[] others) => items.SequenceEqual(others),
+        (KeyValuePair<WireValue, WireValue>[] entries, KeyValuePair<WireValue, WireValue>[] others) => entries.SequenceEqual(others),
+        _ => Equals(content, other.content),
+    };
+
+    public override bool Equals(object? obj) => Equals(obj as WireValue);
+
+    public override int GetHashCode() => content switch
+    {
+        WireValue[] items => items.Length,
+        KeyValuePair<WireValue, WireValue>[] entries => entries.Length,
+        _ => content?.GetHashCode() ?? 0,
+    };
 
     /// <summary>The value in readable form, as error reports show it.</summary>
     public override string ToString() => WireText.Write(this);

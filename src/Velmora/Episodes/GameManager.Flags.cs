@@ -23,11 +23,8 @@ public sealed partial class GameManager
         if (LoadedSaveData is { } save && !(isEnd ? save.EndFlags : save.ChapterFlags).Apply(expression))
             Log.Warning($"\"{expression}\" is no flag statement.");
 
-        if (GroupScenarioManager.FindInstance() is not { IsConnected: true, Client.LocalPlayer: { } player })
-            return;
-
-        (isEnd ? player.PendingEndFlagStatements : player.PendingChapterFlagStatements).Add(expression);
-        player.ApplyFlagStatements(isEnd ? [expression] : null, isEnd ? null : [expression]);
+        if (GroupScenarioManager.FindInstance() is { IsConnected: true, Client.LocalPlayer: { } player })
+            player.Flags.Change(expression, isEnd);
     }
 
     public void SetSystemScenarioFlag(string flagName, bool flagValue) =>

@@ -1,6 +1,8 @@
 using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
+using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.Wire;
 
@@ -9,19 +11,18 @@ namespace Velmora.Tests.Scenario;
 /// <summary>Scripts of two-player stories. The partner and the server answer when the test says so.</summary>
 public sealed class PartnerTests : StoryTest
 {
-    private readonly GroupPlayer self = new();
-    private readonly GroupPlayer partner = new();
-    private readonly GroupScenarioClient client;
+    private readonly GroupPlayer self;
+    private readonly GroupPlayer partner;
     private readonly Controller controller;
     private readonly FakeServer server;
     private int failures;
 
     public PartnerTests()
     {
-        client = new GroupScenarioClient { Room = new GroupRoom { LocalPlayer = self }, IsLocalPlayerMaster = true };
-        client.Room.Players.Add("self", self);
-        client.Room.Players.Add("partner", partner);
-        Make<GroupScenarioManager>().Client = client;
+        GroupRoom room = TestRoom.OfTwo();
+        self = room.LocalPlayer!;
+        partner = room.Partner!;
+        Make<GroupScenarioManager>().Client = new GroupScenarioClient { Room = room };
         server = Make<FakeServer>();
         server.Answer = batch =>
         {
@@ -132,6 +133,6 @@ public sealed class PartnerTests : StoryTest
         Start("clear\nclear\nclear\nclear\n() One.");
 
         Assert.Equal(notices, dialogs.Shown.Count);
-        Assert.Contains("SYS_PARTNER_FAILURE_DISPLAYED=1", self.PendingChapterFlagStatements);
+        Assert.Contains("SYS_PARTNER_FAILURE_DISPLAYED=1", self.Flags.ChapterStatements);
     }
 }

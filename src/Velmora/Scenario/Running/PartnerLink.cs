@@ -4,6 +4,7 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.UI.Framework;
