@@ -28,7 +28,13 @@ public sealed class HeadlessBackend : IBackend
     {
     }
 
-    public void ReadInput(InputFrame frame) => Next.MoveTo(frame);
+    public void ReadInput(InputFrame frame)
+    {
+        bool wasDown = frame.Buttons[0];
+        Next.MoveTo(frame);
+        if (frame.Buttons[0] && !wasDown)
+            frame.Presses = Math.Max(1, frame.Presses);
+    }
 
     public void Draw(DrawList list) => LastFrame = list;
 

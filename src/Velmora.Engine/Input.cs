@@ -12,6 +12,9 @@ public static class Input
     /// <summary>The pointer in view pixels from the bottom-left corner.</summary>
     public static Vector2 PointerPosition => Frame.Pointer;
 
+    /// <summary>How often the left button went down in this frame. A slow frame can hold several clicks.</summary>
+    public static int PressCount => Frame.Presses;
+
     public static Vector2 Wheel => Frame.Wheel;
 
     public static IReadOnlyList<Touch> Touches => Frame.Touches;

@@ -11,6 +11,9 @@ public sealed class InputFrame
     /// <summary>The buttons that are down: left, right, middle.</summary>
     public bool[] Buttons { get; } = new bool[3];
 
+    /// <summary>How often the left button went down since the frame before, which may be more than once.</summary>
+    public int Presses { get; set; }
+
     /// <summary>Notches that the wheel turned; up and right are positive.</summary>
     public Vector2 Wheel { get; set; }
 
@@ -30,6 +33,7 @@ public sealed class InputFrame
     {
         other.Pointer = Pointer;
         Buttons.CopyTo(other.Buttons, 0);
+        other.Presses = Presses;
         other.Wheel = Wheel;
         other.Touches.Clear();
         other.Touches.AddRange(Touches);
@@ -39,6 +43,7 @@ public sealed class InputFrame
         other.Typed.AddRange(Typed);
         other.Text = Text;
 
+        Presses = 0;
         Wheel = default;
         Touches.Clear();
         Typed.Clear();

@@ -95,7 +95,12 @@ public sealed class CryptographPageWindow : StoryPageWindow
 
     private void OnClickMenu() => ModalCommonMenu.Show();
 
-    private void OnClickHint() => CryptoSelectHintDialogItem.Show(CryptoData.HintDataList);
+    /// <summary>A lock that is open or lost needs no more hints.</summary>
+    private void OnClickHint()
+    {
+        if (answer.Result is AnswerResult.NONE)
+            CryptoSelectHintDialogItem.Show(CryptoData.HintDataList);
+    }
 
     private void OnClickOk()
     {

@@ -48,6 +48,28 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
+    public void Blind_hammering_does_not_stop_the_light_in_the_arc()
+    {
+        Start("() Now!\ntiming_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
+        for (int i = 0; i < 20; i++)
+            Tap(414, 736);
+
+        Wait(3);
+        Assert.Equal("Lost.", Line);
+    }
+
+    [Fact]
+    public void All_clicks_of_a_slow_frame_count()
+    {
+        Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);
+        Wait(3);
+        Backend.Next.Presses = 3;
+        Press(414, 736);
+        Release();
+        Assert.Equal(3 / 8f, Scenes.Find<QTEGaugeBar>()!.Sides[0].FillAmount);
+    }
+
+    [Fact]
     public void Each_tap_counts_in_its_own_frame_and_the_last_one_wins()
     {
         Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);

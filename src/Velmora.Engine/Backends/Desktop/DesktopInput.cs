@@ -52,7 +52,9 @@ internal sealed class DesktopInput(DesktopWindow window)
     public void Read(InputFrame frame)
     {
         // A click shorter than a frame is over before the library looks; it is shown for one frame.
-        bool isClicked = X11Display.TakePress() && !frame.Buttons[0] && Raylib.IsCursorOnScreen();
+        int? presses = X11Display.TakePresses();
+        frame.Presses = !Raylib.IsCursorOnScreen() ? 0 : presses ?? (Raylib.IsMouseButtonPressed(MouseButton.Left) ? 1 : 0);
+        bool isClicked = frame.Presses > 0 && !frame.Buttons[0];
         for (int i = 0; i < Buttons.Length; i++)
             frame.Buttons[i] = Raylib.IsMouseButtonDown(Buttons[i]);
 

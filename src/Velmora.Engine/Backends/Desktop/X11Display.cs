@@ -19,7 +19,8 @@ internal static unsafe partial class X11Display
 
     /// <summary>Stays open, since a virtual display starts anew, and refuses others meanwhile, when its last client leaves.</summary>
     private static nint display;
-    private static bool wasPressed;
+    private static bool hearsClicks;
+    private static int presses;
     private static bool haveWindowsMoved;
 
     /// <summary>Says why no window can be opened, if so.</summary>
@@ -46,25 +47,22 @@ internal static unsafe partial class X11Display
         return null;
     }
 
-    /// <summary>True when the left button went down, anywhere on the display, since the last call.</summary>
-    public static bool TakePress()
+    /// <summary>How often the left button went down, anywhere on the display, since the last call; nothing where that is not told.</summary>
+    public static int? TakePresses()
     {
         ReadEvents();
-        return Take(ref wasPressed);
+        int count = presses;
+        presses = 0;
+        return hearsClicks ? count : null;
     }
 
     /// <summary>True when a window, anywhere on the display, came, went or moved since the last call.</summary>
     public static bool TakeMove()
     {
         ReadEvents();
-        return Take(ref haveWindowsMoved);
-    }
-
-    private static bool Take(ref bool mark)
-    {
-        bool wasSet = mark;
-        mark = false;
-        return wasSet;
+        bool haveMoved = haveWindowsMoved;
+        haveWindowsMoved = false;
+        return haveMoved;
     }
 
     private static void ReadEvents()
@@ -77,7 +75,9 @@ internal static unsafe partial class X11Display
             if (next.Kind != RawButtonPress || XGetEventData(display, &next) == 0)
                 continue;
 
-            wasPressed |= next.Data->Button == LeftButton;
+            if (next.Data->Button == LeftButton)
+                presses++;
+
             XFreeEventData(display, &next);
         }
     }
@@ -91,7 +91,7 @@ internal static unsafe partial class X11Display
             return;
 
         var wish = new EventWish { Device = AllPointers, Length = sizeof(int), Mask = &mask };
-        XISelectEvents(display, XDefaultRootWindow(display), &wish, 1);
+        hearsClicks = XISelectEvents(display, XDefaultRootWindow(display), &wish, 1) == 0;
     }
 
     [LibraryImport(X11)]

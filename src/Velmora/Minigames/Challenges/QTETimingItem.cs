@@ -17,7 +17,7 @@ public sealed class QTETimingItem : QTEItem
     /// <summary>How far from the arc, in degrees, the outer ring begins to close.</summary>
     private const float CloseFrom = 120;
 
-    /// <summary>Seconds in which a miss is taken for one more tap on the text before.</summary>
+    /// <summary>Seconds in which one miss is taken for one more tap on the text before.</summary>
     private const float Patience = 1;
 
     private bool isStarted;
@@ -86,9 +86,14 @@ public sealed class QTETimingItem : QTEItem
 
     private void OnTouch()
     {
-        bool isForText = Clock.Time < missesCountFrom && !CircleGauge!.IsSuccess;
-        if (!isStarted || IsActionStarted || isForText)
+        if (!isStarted || IsActionStarted)
             return;
+
+        if (Clock.Time < missesCountFrom && !CircleGauge!.IsSuccess)
+        {
+            missesCountFrom = 0;
+            return;
+        }
 
         CircleGauge!.StopAround();
         PlaySe("Hit");

@@ -6,7 +6,7 @@ namespace Velmora.Minigames.Challenges;
 
 /// <summary>
 /// Hears presses on its object in the frame in which they come: of so many fingers at once, or of the mouse, which counts as
-/// one. A press that began on something else, such as a dialog, is none.
+/// one. A press that began on something else, such as a dialog, is none. Where frames are slow, several come at once.
 /// </summary>
 public sealed class QTETouchAreaItem : Component
 {
@@ -35,22 +35,30 @@ public sealed class QTETouchAreaItem : Component
 
     protected override void OnFrame()
     {
-        int touches = CountTouches();
-        bool isPressed = QteType is TouchRule.Timing ? touches == TouchTriggerCount : touches >= TouchTriggerCount;
-        bool isNew = isPressed && !isTouching;
-        isTouching = isPressed;
-        if (!isPressed)
+        int presses = CountPresses();
+        if (presses == 0)
             return;
 
         TouchPosition = Input.PointerPosition;
-        if (isNew && IsHit())
+        if (!IsHit())
+            return;
+
+        for (int i = 0; i < presses; i++)
             OnTouch?.Invoke();
     }
 
-    private static int CountTouches()
+    private int CountPresses()
     {
         int fingers = Input.Touches.Count(touch => touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled));
-        return fingers == 0 && Input.IsButtonDown(0) ? 1 : fingers;
+        if (fingers == 0)
+        {
+            isTouching = false;
+            return TouchTriggerCount == 1 ? Input.PressCount : 0;
+        }
+
+        bool wasTouching = isTouching;
+        isTouching = QteType is TouchRule.Timing ? fingers == TouchTriggerCount : fingers >= TouchTriggerCount;
+        return isTouching && !wasTouching ? 1 : 0;
     }
 
     private bool IsHit()
