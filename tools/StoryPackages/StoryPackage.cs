@@ -106,8 +106,8 @@ internal sealed class StoryPackage(string folder)
 
         var translated = new XDocument(manifest);
         translated.Root!.SetAttributeValue("lang", language);
-        foreach (XAttribute name in translated.Descendants().Attributes("name"))
-            name.Value = texts.Find(name.Value) ?? name.Value;
+        foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about"))
+            text.Value = texts.Find(text.Value) ?? text.Value;
 
         string own = $"{language}/";
         files = new(files);

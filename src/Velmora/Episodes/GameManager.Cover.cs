@@ -18,6 +18,9 @@ public sealed partial class GameManager
     /// <summary>Holds a picture of each ending, named after its number.</summary>
     public const string EndingPictures = "endings/";
 
+    /// <summary>Holds a folder for each character that a player can choose, with a picture of each look.</summary>
+    public const string FigurePictures = "figures/";
+
     /// <summary>
     /// Lets the pages around the chosen story load its pictures, and hands over its manifest; none when that cannot be had.
     /// </summary>
@@ -46,7 +49,7 @@ public sealed partial class GameManager
     {
         string[] missing =
         [
-            .. FindMissing(story, files.Where(file => file.Path == TitlePicture || file.Path!.StartsWith(EndingPictures, StringComparison.Ordinal)))
+            .. FindMissing(story, files.Where(file => IsOfCover(file.Path!)))
                 .Select(file => file.Hash)
                 .OfType<string>()
                 .Distinct(),
@@ -65,4 +68,9 @@ public sealed partial class GameManager
                 story.PackageName, [.. missing.Select(hash => offers.GetValueOrDefault(hash)).OfType<DownloadFileInfo>()], new Outcome(), _ => { });
         }
     }
+
+    private static bool IsOfCover(string path) =>
+        path == TitlePicture
+        || path.StartsWith(EndingPictures, StringComparison.Ordinal)
+        || path.StartsWith(FigurePictures, StringComparison.Ordinal);
 }

@@ -43,6 +43,8 @@ public sealed partial class ScenarioManifest
             Id = (string?)character.Attribute("id"),
             Name = (string?)character.Attribute("name"),
             AvatarIndex = (int?)character.Attribute("avatarIndex") ?? 0,
+            About = (string?)character.Attribute("about"),
+            Gender = (string?)character.Attribute("gender"),
         }),
     };
 

@@ -112,4 +112,10 @@ public sealed class ManifestCharacter
 
     /// <summary>The character's place among those that a player can choose.</summary>
     public int AvatarIndex { get; set; }
+
+    /// <summary>Who the character is, for players who choose one.</summary>
+    public string? About { get; set; }
+
+    /// <summary>"woman" or "man", which names are proposed for the character; nothing for both kinds.</summary>
+    public string? Gender { get; set; }
 }

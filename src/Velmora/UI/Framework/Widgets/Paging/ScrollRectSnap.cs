@@ -8,13 +8,13 @@ namespace Velmora.UI.Framework.Widgets.Paging;
 /// A scroll view whose content is a strip of pages, evenly spaced. Let go, it glides to a page: the one it was on, or the next
 /// one when it was drawn far enough.
 /// </summary>
-public sealed class ScrollRectSnap : ScrollView
+public class ScrollRectSnap : ScrollView
 {
     /// <summary>Parts of the whole strip; nearer than this the page is there.</summary>
     private const float Still = 0.009f;
 
     /// <summary>The page across, from 0.</summary>
-    public int HIndex { get; private set; }
+    public int HIndex { get; protected set; }
 
     /// <summary>The page upwards, from 0.</summary>
     public int VIndex { get; private set; }
@@ -34,7 +34,8 @@ public sealed class ScrollRectSnap : ScrollView
     /// <summary>Raised when another page is on its way, or there are more or fewer of them.</summary>
     public BoundEvent PageChanged { get; } = new();
 
-    private Vector2 PagePosition => new(FindPage(HIndex, HPageNum, Horizontal) ?? Position.X, FindPage(VIndex, VPageNum, Vertical) ?? Position.Y);
+    /// <summary>Where the view is on its way to.</summary>
+    protected Vector2 PagePosition => new(FindPage(HIndex, HPageNum, Horizontal) ?? Position.X, FindPage(VIndex, VPageNum, Vertical) ?? Position.Y);
 
     /// <summary>Sends the view to a page across.</summary>
     public void ScrollTo(int page)
