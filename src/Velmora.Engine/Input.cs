@@ -35,11 +35,18 @@ public static class Input
 
     public static bool WasKeyPressed(Key key) => Frame.Keys.Contains(key) && !KeysBefore.Contains(key);
 
-    /// <summary>The back key of the game: Escape on a keyboard.</summary>
-    public static bool WasBackPressed => WasKeyPressed(Key.Escape);
-
     /// <summary>The keys that lead on: the space bar and Enter.</summary>
     public static bool WasGoOnPressed => WasKeyPressed(Key.Space) || WasKeyPressed(Key.Enter);
+
+    /// <summary>The keys that went down in this frame, and those that repeat. What the interface had use for is gone from here.</summary>
+    internal static Key[] NewKeys => Frame.Keys.Count + Frame.Typed.Count == 0 ? [] : [.. Frame.Keys.Where(WasKeyPressed).Union(Frame.Typed)];
+
+    /// <summary>Leaves a key to the one who had use for it: nobody else hears of it in this frame.</summary>
+    internal static void Take(Key key)
+    {
+        KeysBefore.Add(key);
+        Frame.Typed.RemoveAll(typed => typed == key);
+    }
 
     internal static void BeginFrame(IBackend backend)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Engine.UI.Controls;
 
@@ -10,13 +11,21 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 {
     private const float FadeTime = 0.1f;
 
+    /// <summary>The controls that are switched on, the newest last.</summary>
+    internal static readonly List<Control> Shown = [];
+
     private bool isHovered;
     private Look shown = new(Color.White, 1);
     private Look wanted = new(Color.White, 1);
     private float fadeLeft;
 
+    static Control() => GameLoop.Resetting += Shown.Clear;
+
     /// <summary>Off, the control does not react, but still keeps taps from what lies behind it.</summary>
     public bool Interactable { get; set; } = true;
+
+    /// <summary>What the control is to a player who uses the keyboard.</summary>
+    public ControlKeys Keys { get; set; }
 
     /// <summary>The graphic that takes the colours below; when none is set, the one on the control's own object.</summary>
     public Graphic? Target { get; set; }
@@ -75,6 +84,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     protected override void OnEnabled()
     {
+        Shown.Add(this);
         isHovered = IsPressed = false;
         Show(shown = wanted = FindLook());
     }
@@ -82,6 +92,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>A control that is switched off under the finger hears of no release any more.</summary>
     protected override void OnDisabled()
     {
+        Shown.Remove(this);
         if (IsPressed && !IsDestroyed)
             OnPointerUp(new PointerEvent(Input.PointerPosition));
     }

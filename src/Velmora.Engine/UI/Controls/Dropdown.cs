@@ -2,13 +2,14 @@ using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Engine.UI.Controls;
 
 /// <summary>
 /// Lets the player choose one of several texts. Its list opens over everything else; a tap beside the list closes it.
 /// </summary>
-public class Dropdown : Control, IPointerClick
+public class Dropdown : Control, IPointerClick, IKeyHandler
 {
     /// <summary>An open list is drawn over every other canvas.</summary>
     private const int ListOrder = 30000;
@@ -52,6 +53,16 @@ public class Dropdown : Control, IPointerClick
             Close();
         else if (IsInteractable)
             Open();
+    }
+
+    /// <summary>The way back closes the list.</summary>
+    public bool OnKey(Key key)
+    {
+        bool closes = IsOpen && key is Key.Escape;
+        if (closes)
+            Close();
+
+        return closes;
     }
 
     public void Open()

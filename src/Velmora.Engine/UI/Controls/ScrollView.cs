@@ -112,6 +112,20 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// <summary>Sends the content softly on a way, as the wheel does.</summary>
     public void Send(Vector2 way) => motion.Send(way);
 
+    /// <summary>Sends the content so far that a part of it is in sight, with some room above and below.</summary>
+    public void Show(LayoutTransform part, float margin)
+    {
+        Rect area = part.ScreenRect;
+        if (Viewport?.ScreenToLocal(area.Min) is not { } min || Viewport.ScreenToLocal(area.Max) is not { } max)
+            return;
+
+        float above = max.Y + margin - Viewport.Rect.Max.Y;
+        float below = Viewport.Rect.Min.Y - min.Y + margin;
+        StopMovement();
+        if (above > 0 || below > 0)
+            Send(new Vector2(0, above > 0 ? -above : below));
+    }
+
     /// <summary>A press holds content that glides.</summary>
     public virtual void OnDragPrepare(PointerEvent pointer) => StopMovement();
 

@@ -1,11 +1,15 @@
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Engine.UI.Controls;
 
 /// <summary>Lets the player choose a number between two others.</summary>
-public class Slider : Track
+public class Slider : Track, IKeyHandler
 {
+    /// <summary>How many steps the arrow keys take from one end to the other.</summary>
+    private const int KeySteps = 10;
+
     private float chosen;
 
     public float Min { get; set => Change(ref field, value); }
@@ -28,6 +32,27 @@ public class Slider : Track
     {
         get => Max > Min ? (Value - Min) / (Max - Min) : 0;
         set => Value = float.Lerp(Min, Max, value);
+    }
+
+    /// <summary>The arrow keys along the line move the handle, and what would press a button does nothing here.</summary>
+    public bool OnKey(Key key)
+    {
+        bool isBack = key is Key.Left or Key.Down;
+        bool isAlong = Axis == 0 ? key is Key.Left or Key.Right : key is Key.Down or Key.Up;
+        if (!isAlong)
+            return key is Key.Enter or Key.Space;
+
+        if (!IsInteractable)
+            return false;
+
+        float before = Value;
+        Place = Math.Clamp((MathF.Round(Place * KeySteps) + (isBack == IsReversed ? 1 : -1)) / KeySteps, 0, 1);
+        if (Value == before)
+            return true;
+
+        Pressed.Raise();
+        Released.Raise();
+        return true;
     }
 
     private protected override void ShowPlace()

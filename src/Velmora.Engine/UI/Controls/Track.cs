@@ -33,7 +33,7 @@ public abstract class Track : Control, IDrag
 
     private protected override bool LooksPressed => IsPressed;
 
-    private bool IsReversed => Origin is Side.Right or Side.Top;
+    private protected bool IsReversed => Origin is Side.Right or Side.Top;
 
     public override void OnPointerDown(PointerEvent pointer)
     {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -9,6 +11,7 @@ public static class EventSystem
 {
     private static readonly List<Graphic> Hits = [];
     private static PointerTracker tracker = new();
+    private static KeyTracker keys = new();
     private static IFocusable? focus;
 
     static EventSystem() => GameLoop.Resetting += Reset;
@@ -28,6 +31,9 @@ public static class EventSystem
             Safely.Call(() => value?.OnFocusChanged(hasFocus: true));
         }
     }
+
+    /// <summary>The control that the space bar and Enter would press, while the player uses the keyboard.</summary>
+    public static Control? Chosen => keys.Chosen;
 
     /// <summary>All graphics under a point of the view, front first, over all canvases; invisible ones count as well.</summary>
     public static List<Graphic> HitTest(Vector2 point)
@@ -78,7 +84,11 @@ public static class EventSystem
         return isTaken;
     }
 
-    internal static void Dispatch() => tracker.Step();
+    internal static void Dispatch()
+    {
+        tracker.Step();
+        keys.Step();
+    }
 
     internal static SceneObject? FindTarget(Vector2 point)
     {
@@ -103,6 +113,7 @@ public static class EventSystem
     private static void Reset()
     {
         tracker = new PointerTracker();
+        keys = new KeyTracker();
         focus = null;
         Hits.Clear();
     }

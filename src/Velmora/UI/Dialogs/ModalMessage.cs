@@ -3,8 +3,8 @@ using Velmora.Engine.Animation;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Keys;
 using Velmora.UI.Framework;
-using Velmora.UI.Framework.Widgets.Gestures;
 
 namespace Velmora.UI.Dialogs;
 
@@ -73,9 +73,8 @@ public sealed class ModalMessage : HXUIModal
 
         bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
         Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
-        Find<Button>(canCancel ? "cancel" : "ok")?.SceneObject.AddComponent<BackButtonItem>();
-        if (!canCancel)
-            Find<Button>("ok")?.SceneObject.AddComponent<GoOnButtonItem>();
+        Find<Button>("cancel")?.Keys = ControlKeys.WayBack;
+        Find<Button>("ok")?.Keys = ChooseKeys(canCancel);
 
         if (GetParameter<bool>(PARAM_BGCLICK_CLOSE))
             Find<Button>("block")?.Click.Add(OnClickCancel);
@@ -92,6 +91,15 @@ public sealed class ModalMessage : HXUIModal
         GetParameter<Action>(PARAM_CALLBACK_DISABLE)?.Invoke();
         if (GetParameter<bool>(PARAM_DISABLE_HIDE))
             Hide();
+    }
+
+    /// <summary>What loses something has to be chosen first.</summary>
+    private ControlKeys ChooseKeys(bool canCancel)
+    {
+        if (!canCancel)
+            return ControlKeys.WayOn | ControlKeys.WayBack;
+
+        return GetParameter<bool>(PARAM_IS_FAREWELL) ? ControlKeys.Aside : ControlKeys.Choice;
     }
 
     private void OnClickOk() => Close(GetParameter<Action>(PARAM_CALLBACK_OK));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.UI.Game;
 
@@ -9,7 +10,7 @@ namespace Velmora.UI.Game;
 /// Stands behind the interface of an episode and clicks when the player taps the story: beside everything, or on something that
 /// only scrolls. The space bar and Enter do the same.
 /// </summary>
-public sealed class TapEvent : Button, IScroll
+public sealed class TapEvent : Button, IScroll, IKeyHandler
 {
     private readonly List<Graphic> hits = [];
     private Vector2 place;
@@ -39,6 +40,16 @@ public sealed class TapEvent : Button, IScroll
     {
         foreach (SceneObject scroller in IgnoreTouchObject.Where(scroller => scroller.IsActiveInTree))
             EventSystem.Send<IScroll>(scroller, pointer);
+    }
+
+    /// <summary>Up and down lead to older lines and back.</summary>
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Up or Key.Down))
+            return false;
+
+        OnScroll(new PointerEvent(Layout.ScreenRect.Center) { Wheel = key is Key.Up ? Vector2.UnitY : -Vector2.UnitY });
+        return true;
     }
 
     protected override void OnFrame()

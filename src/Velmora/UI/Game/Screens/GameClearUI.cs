@@ -10,12 +10,12 @@ using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Keys;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Shop.Reviews;
 using Velmora.UI.Framework;
-using Velmora.UI.Framework.Widgets.Gestures;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Screens;
@@ -225,7 +225,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         WayOn!.SceneObject.Child<Label>("Label").SetText(MasterDataManager.I18N(label));
         WayOn.SceneObject.IsActive = true;
         // Whoever turns pages with a key must not pay by the way.
-        WayOn.SceneObject.GetComponent<GoOnButtonItem>()?.Enabled = !Price!.SceneObject.IsActive;
+        WayOn.Keys = Price!.SceneObject.IsActive ? ControlKeys.Aside : ControlKeys.WayOn;
         isTapped = false;
         while (!isTapped)
             yield return null;

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.Engine.UI.Keys;
+
+/// <summary>Knows which controls can be chosen by keyboard: those that a finger could press, and what only has to be scrolled to.</summary>
+internal static class KeyReach
+{
+    /// <summary>Rows of controls are told apart by this part of the view's height.</summary>
+    private const float RowHeight = 1f / 40;
+
+    /// <summary>How much worse it is to lie aside than to lie further on.</summary>
+    private const float AsideWeight = 3;
+
+    private const float OffsetWeight = 0.3f;
+
+    /// <summary>All that can be chosen, as one reads them.</summary>
+    public static IEnumerable<Control> All => Control.Shown
+        .Where(CanBeChosen)
+        .OrderByDescending(control => MathF.Round(control.Layout.ScreenRect.Center.Y / (Screen.Height * RowHeight)))
+        .ThenBy(control => control.Layout.ScreenRect.Center.X);
+
+    /// <summary>The things to choose from, without what leads back or stands beside them.</summary>
+    public static IEnumerable<Control> Choices => All.Where(control => (control.Keys & (ControlKeys.WayBack | ControlKeys.Aside)) == 0);
+
+    /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
+    public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
+
+    /// <summary>Spares the search where there is nothing but the story itself.</summary>
+    private static bool HasMore => Control.Shown.Exists(control => !control.Keys.HasFlag(ControlKeys.Aside) && control.IsInteractable && !IsGround(control));
+
+    /// <summary>The newest control that leads on, or back.</summary>
+    public static Control? Find(ControlKeys way) => Control.Shown.FindLast(control => control.Keys.HasFlag(way) && CanBeChosen(control));
+
+    /// <summary>The nearest control on one side of another.</summary>
+    public static Control? FindBeside(Control from, Vector2 direction)
+    {
+        Rect start = from.Layout.ScreenRect;
+        return All
+            .Where(control => control != from && Vector2.Dot(control.Layout.ScreenRect.Center - start.Center, direction) > 1)
+            .MinBy(control => Distance(start, control.Layout.ScreenRect, direction));
+    }
+
+    /// <summary>Whether the control reacts and nothing lies over it. What is scrolled out of sight counts, as its list can be reached.</summary>
+    public static bool CanBeChosen(Control control)
+    {
+        if (control is ScrollBar || !control.IsInteractable || IsGround(control))
+            return false;
+
+        Vector2 place = control.Layout.ScreenRect.Center;
+        if (FindList(control) is { Viewport.ScreenRect: var window } list && (place.Y < window.Min.Y || place.Y > window.Max.Y))
+            return EventSystem.FindTarget(window.Center)?.IsSelfOrBelow(list.SceneObject) == true;
+
+        return EventSystem.FindHandler<IPointerDown>(EventSystem.FindTarget(place)) == control.SceneObject;
+    }
+
+    /// <summary>The list in which a control can be scrolled up and down.</summary>
+    public static ScrollView? FindList(Control control) =>
+        control.SceneObject.GetComponentInParents<ScrollView>() is { Vertical: true, Viewport: not null } list ? list : null;
+
+    /// <summary>What fills the view is the ground that other things lie on.</summary>
+    private static bool IsGround(Control control)
+    {
+        Vector2 size = control.Layout.ScreenRect.Size;
+        return size.X > Screen.Width * 0.95f && size.Y > Screen.Height * 0.95f;
+    }
+
+    /// <summary>How far on a rectangle lies, and how far aside, which counts little where the two overlap as seen in the direction.</summary>
+    private static float Distance(Rect from, Rect to, Vector2 direction)
+    {
+        Vector2 way = to.Center - from.Center;
+        Vector2 gap = Vector2.Max(Vector2.Abs(way) - ((from.Size + to.Size) / 2), Vector2.Zero);
+        Vector2 aside = Vector2.One - Vector2.Abs(direction);
+        float offset = Vector2.Dot(Vector2.Abs(way), aside);
+        return Vector2.Dot(way, direction) + (Vector2.Dot(gap, aside) * AsideWeight) + (offset * OffsetWeight);
+    }
+}

@@ -1,0 +1,228 @@
+using System.Numerics;
+using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.TextFields;
+
+namespace Velmora.Engine.UI.Keys;
+
+/// <summary>
+/// Lets the keyboard do what a finger does. While it is in use one control is chosen, which the space bar and Enter press; the
+/// arrow keys and Tab lead to others. Keys that nobody here has use for are left to the rest of the game.
+/// </summary>
+internal sealed class KeyTracker
+{
+    /// <summary>
+    /// Who turns pages with the space bar decides nothing by it: what the player did not choose is pressed only when so many
+    /// seconds have passed without such a key.
+    /// </summary>
+    private const double Pause = 0.7;
+
+    /// <summary>A mouse that is only touched moves no further than this, in pixels.</summary>
+    private const float Touch = 2;
+
+    private const float PageNotches = 4;
+
+    /// <summary>Room that is kept above and below what a list scrolls to, in units of the canvas.</summary>
+    private const float ListMargin = 24;
+
+    private Control? chosen;
+    private bool isByPlayer;
+    private bool isInUse;
+    private double calmSince;
+    private Vector2 lastPointer;
+    private PointerEvent? press;
+    private Key pressKey;
+
+    /// <summary>What the space bar and Enter would press.</summary>
+    public Control? Chosen => chosen.Alive();
+
+    public void Step()
+    {
+        if (Input.WasButtonPressed(0) || Vector2.Distance(Input.PointerPosition, lastPointer) > Touch)
+            Leave();
+
+        lastPointer = Input.PointerPosition;
+        if (press is not null && !Input.IsKeyDown(pressKey))
+            Release();
+
+        if (Chosen is null || !KeyReach.CanBeChosen(Chosen))
+            Choose(null, isByPlayer: false);
+
+        foreach (Key key in Input.NewKeys)
+        {
+            if (Take(key))
+                Input.Take(key);
+        }
+
+        if (isInUse && Chosen is null && EventSystem.Focus is null)
+            Choose(KeyReach.First, isByPlayer: false);
+    }
+
+    /// <summary>Asks the handlers of keys from an object upwards.</summary>
+    private static bool Ask(SceneObject? from, Key key)
+    {
+        bool isTaken = false;
+        for (SceneObject? node = from; node is not null && !isTaken; node = node.Parent)
+        {
+            for (int i = 0; i < node.Components.Count && !isTaken; i++)
+            {
+                if (node.Components[i] is IKeyHandler handler && node.Components[i].IsActiveAndEnabled)
+                    Safely.Call(() => isTaken = handler.OnKey(key));
+            }
+        }
+
+        return isTaken;
+    }
+
+    /// <summary>Enter has nothing more to do on an answer that is given: it leads on. The space bar would take it back.</summary>
+    private static bool IsTicked(Control control) => control.SceneObject.GetComponentBelow<Toggle>() is { IsChecked: true };
+
+    private bool Take(Key key)
+    {
+        bool isWriting = EventSystem.Focus is not null;
+        if (isWriting && key is not (Key.Enter or Key.Escape or Key.Tab or Key.Up or Key.Down))
+            return false;
+
+        if (!isWriting && Ask(Chosen?.SceneObject ?? EventSystem.FindTarget(Drawing.Screen.Size / 2), key))
+            return true;
+
+        return key switch
+        {
+            Key.Escape => GoBack(),
+            Key.Enter or Key.Space => GoOn(key),
+            Key.Tab => GoAround(Input.IsKeyDown(Key.LeftShift) || Input.IsKeyDown(Key.RightShift) ? -1 : 1),
+            Key.Left => Go(-Vector2.UnitX),
+            Key.Right => Go(Vector2.UnitX),
+            Key.Up => Go(Vector2.UnitY),
+            Key.Down => Go(-Vector2.UnitY),
+            Key.PageUp => Scroll(Vector2.UnitY * PageNotches),
+            Key.PageDown => Scroll(-Vector2.UnitY * PageNotches),
+            >= Key.Digit1 and <= Key.Digit9 => PressChoice(key),
+            _ => false,
+        };
+    }
+
+    /// <summary>Presses the way back; where something lies over it that takes taps, that leads back instead, as for a finger.</summary>
+    private bool GoBack()
+    {
+        if (KeyReach.Find(ControlKeys.WayBack) is { } back)
+            return Press(back, Key.Escape);
+
+        foreach (Control covered in Control.Shown.Where(control => control.Keys.HasFlag(ControlKeys.WayBack)))
+        {
+            SceneObject? hit = EventSystem.FindTarget(covered.Layout.ScreenRect.Center);
+            if (EventSystem.FindHandler<IPointerDown>(hit)?.GetComponent<Button>() is { IsInteractable: true } cover)
+                return Press(cover, Key.Escape);
+        }
+
+        return false;
+    }
+
+    private bool GoOn(Key key)
+    {
+        bool isCalm = Clock.RealTime - calmSince > Pause;
+        isInUse = true;
+        calmSince = Clock.RealTime;
+        if (EventSystem.Focus is not null)
+            return KeyReach.Find(ControlKeys.WayOn) is { } way && Press(way, key);
+
+        if (Chosen is null)
+        {
+            Choose(KeyReach.First, isByPlayer: false);
+            if (Chosen is null)
+                return false;
+
+            isCalm = false;
+        }
+
+        if (key is Key.Enter && IsTicked(Chosen!) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
+            return Press(wayOn, key);
+
+        if (isByPlayer || isCalm || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
+            Press(Chosen!, key);
+
+        return true;
+    }
+
+    /// <summary>The first arrow only shows where the player is.</summary>
+    private bool Go(Vector2 direction)
+    {
+        isInUse = true;
+        Control? from = Chosen ?? EventSystem.Focus as Control;
+        Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyReach.FindBeside(from, direction);
+        if (next is null)
+            return Scroll(direction);
+
+        Choose(next, isByPlayer: true);
+        return true;
+    }
+
+    /// <summary>Turns the wheel over what is chosen, or over the middle of the view.</summary>
+    private bool Scroll(Vector2 notches)
+    {
+        Vector2 place = Chosen?.Layout.ScreenRect.Center ?? Drawing.Screen.Size / 2;
+        SceneObject? list = EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(EventSystem.FindTarget(place));
+        return list is not null && EventSystem.Send<IScroll>(list, new PointerEvent(place) { Wheel = notches });
+    }
+
+    private bool GoAround(int step)
+    {
+        isInUse = true;
+        List<Control> all = [.. KeyReach.All];
+        if (all.Count == 0)
+            return false;
+
+        Control? from = Chosen ?? EventSystem.Focus as Control;
+        Choose(from is null ? KeyReach.First ?? all[0] : all[(all.IndexOf(from) + step + all.Count) % all.Count], isByPlayer: true);
+        return true;
+    }
+
+    private bool PressChoice(Key digit) => KeyReach.Choices.ElementAtOrDefault(digit - Key.Digit1) is { } choice && Press(choice, digit);
+
+    private void Choose(Control? control, bool isByPlayer)
+    {
+        this.isByPlayer = isByPlayer;
+        if (control == Chosen)
+            return;
+
+        chosen = control;
+        calmSince = Clock.RealTime;
+        if (control is null)
+            return;
+
+        EventSystem.Focus = control as InputField;
+        if (KeyReach.FindList(control) is { } list)
+            list.Show(control.Layout, ListMargin);
+    }
+
+    private void Leave()
+    {
+        isInUse = false;
+        Choose(null, isByPlayer: false);
+    }
+
+    /// <summary>Acts like a finger, which lets go with the key.</summary>
+    private bool Press(Control control, Key key)
+    {
+        if (press is not null)
+            Release();
+
+        press = new PointerEvent(control.Layout.ScreenRect.Center) { Pressed = control.SceneObject };
+        pressKey = key;
+        EventSystem.FocusNear(control.SceneObject);
+        EventSystem.Send<IPointerDown>(control.SceneObject, press);
+        return true;
+    }
+
+    private void Release()
+    {
+        PointerEvent released = press!;
+        press = null;
+        if (released.Pressed.Alive() is not { } pressed)
+            return;
+
+        EventSystem.Send<IPointerUp>(pressed, released);
+        EventSystem.Send<IPointerClick>(pressed, released);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+
+namespace Velmora.UI.Framework.Widgets;
+
+/// <summary>The one warm rim that shows what is chosen by keyboard. It takes the shape of what it lies around.</summary>
+public sealed class KeyRim : Graphic
+{
+    private const int CornerSteps = 12;
+
+    /// <summary>The radius around what has no picture of its own.</summary>
+    private const float UsualRadius = 30;
+
+    /// <summary>How strong the rim is at some distances from what is chosen: a gap, the line with soft edges, a glow.</summary>
+    private static readonly (float Distance, float Alpha)[] Profile = [(3, 0), (4.5f, 1), (9.5f, 1), (11, 0.42f), (28, 0)];
+
+    /// <summary>How round the corners are; none while nothing is chosen.</summary>
+    private float? radius;
+
+    protected override void OnLateFrame()
+    {
+        if (EventSystem.Chosen is not { } control)
+        {
+            Change(null);
+            return;
+        }
+
+        Graphic? face = control.Target.Alive() ?? control.SceneObject.GetComponent<Graphic>();
+        Rect area = (face is { IsActiveAndEnabled: true } ? face.Layout : control.Layout).ScreenRect;
+        if (Layout.Parent is not LayoutTransform canvas || canvas.ScreenToLocal(area.Min) is not { } min || canvas.ScreenToLocal(area.Max) is not { } max)
+            return;
+
+        Layout.SizeOffset = max - min;
+        Layout.LocalPosition = new Vector3((min + max) / 2, 0);
+        Change(RadiusOf(face, max - min));
+    }
+
+    protected override void BuildMesh(Mesh mesh)
+    {
+        if (radius is not { } round)
+            return;
+
+        round = Math.Min(round, Math.Min(Layout.Rect.Width, Layout.Rect.Height) / 2);
+        foreach ((float distance, float alpha) in Profile)
+            AddOutline(mesh, round, distance, Color.WithAlpha(alpha));
+
+        const int Corners = 4 * (CornerSteps + 1);
+        for (int ring = 0; ring < Profile.Length - 1; ring++)
+        {
+            for (int i = 0; i < Corners; i++)
+            {
+                int inner = (ring * Corners) + i;
+                int innerNext = (ring * Corners) + ((i + 1) % Corners);
+                mesh.Indices.AddRange([inner, inner + Corners, innerNext + Corners, inner, innerNext + Corners, innerNext]);
+            }
+        }
+    }
+
+    /// <summary>A picture with borders is as round as these are wide, one without is a circle.</summary>
+    private static float RadiusOf(Graphic? face, Vector2 size) => face switch
+    {
+        Image { Sprite: { Border.Left: > 0 } sprite } => sprite.Border.Left / sprite.PixelsPerUnit,
+        Image { Sprite: not null } or InvisibleImage => Math.Min(size.X, size.Y) / 2,
+        _ => UsualRadius,
+    };
+
+    private void Change(float? newRadius)
+    {
+        if (radius == newRadius)
+            return;
+
+        radius = newRadius;
+        MeshChanged();
+    }
+
+    private void AddOutline(Mesh mesh, float round, float distance, Color color)
+    {
+        Vector2 corner = (Layout.Rect.Size / 2) - new Vector2(round);
+        for (int quarter = 0; quarter < 4; quarter++)
+        {
+            Vector2 center = corner * new Vector2(quarter is 0 or 3 ? 1 : -1, quarter is 0 or 1 ? 1 : -1);
+            for (int step = 0; step <= CornerSteps; step++)
+            {
+                (float sin, float cos) = MathF.SinCos((quarter + ((float)step / CornerSteps)) * MathF.PI / 2);
+                Vector2 point = Layout.Rect.Center + center + (new Vector2(cos, sin) * (round + distance));
+                mesh.Vertices.Add(new Vertex(new Vector3(point, 0), Vector2.Zero, color));
+            }
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
+using Velmora.Engine.UI.TextFields;
+
+namespace Velmora.Engine.Tests.UI;
+
+public sealed class KeyTests : CanvasTest
+{
+    private readonly List<string> clicks = [];
+
+    public KeyTests()
+    {
+        AddButton("menu", 500, 700, ControlKeys.WayBack | ControlKeys.Aside);
+        AddButton("first", 100, 500);
+        AddButton("second", 100, 400);
+        AddButton("aside", 300, 390);
+        Step();
+    }
+
+    [Fact]
+    public void The_first_arrow_shows_where_the_player_is_and_the_next_ones_lead_on()
+    {
+        Assert.Null(EventSystem.Chosen);
+        Assert.Equal(["first", "second", "aside", "second", "first", "menu"], ChosenBy(Key.Down, Key.Down, Key.Right, Key.Left, Key.Up, Key.Up));
+
+        Type(Key.Enter);
+        Assert.Equal(["menu"], clicks);
+    }
+
+    [Fact]
+    public void Who_turns_pages_with_the_space_bar_decides_nothing_by_it()
+    {
+        for (int i = 0; i < 20; i++)
+            Type(Key.Space);
+
+        Assert.Empty(clicks);
+        Assert.Equal("first", EventSystem.Chosen?.Name);
+
+        Steps(64);
+        Type(Key.Space);
+        Assert.Equal(["first"], clicks);
+    }
+
+    [Fact]
+    public void A_way_on_is_pressed_at_once_until_something_else_is_chosen()
+    {
+        AddButton("on", 100, 100, ControlKeys.WayOn);
+        Type(Key.Space);
+        Type(Key.Up);
+        Type(Key.Enter);
+        Type(Key.Escape);
+        Type(Key.Digit1);
+        Assert.Equal(["on", "second", "menu", "first"], clicks);
+    }
+
+    [Fact]
+    public void What_lies_under_something_else_cannot_be_chosen()
+    {
+        Type(Key.Down);
+        SceneObject cover = Place<Graphic>("cover", new Rect(0, 0, 600, 800)).SceneObject;
+        Step();
+        Assert.Null(EventSystem.Chosen);
+
+        AddButton("answer", 300, 300, parent: cover);
+        Step();
+        Assert.Equal("answer", EventSystem.Chosen?.Name);
+    }
+
+    [Fact]
+    public void The_mouse_takes_the_choice_back()
+    {
+        Type(Key.Down);
+        MoveTo(20, 20);
+        Assert.Null(EventSystem.Chosen);
+    }
+
+    [Fact]
+    public void Arrows_move_a_slider_and_leave_it_across()
+    {
+        Slider slider = Place<Slider>("slider", new Rect(100, 300, 200, 40));
+        slider.SceneObject.AddComponent<Graphic>();
+        slider.Value = 0.5f;
+        Type(Key.Down);
+        Type(Key.Down);
+        Type(Key.Down);
+        Type(Key.Right);
+        Type(Key.Right);
+        Type(Key.Left);
+        Type(Key.Enter);
+        Assert.Equal(0.6f, slider.Value, 3);
+
+        Type(Key.Up);
+        Assert.Equal("second", EventSystem.Chosen?.Name);
+    }
+
+    [Fact]
+    public void Enter_leads_on_from_a_text_and_space_belongs_to_it()
+    {
+        InputField field = Place<InputField>("field", new Rect(100, 200, 200, 50));
+        field.SceneObject.AddComponent<Graphic>();
+        AddButton("on", 100, 100, ControlKeys.WayOn);
+        EventSystem.Focus = field;
+
+        Backend.Next.Text = " ";
+        Type(Key.Space);
+        Assert.Empty(clicks);
+        Assert.Equal(" ", field.Text);
+
+        Type(Key.Enter);
+        Assert.Equal(["on"], clicks);
+    }
+
+    [Fact]
+    public void A_list_scrolls_to_what_is_chosen()
+    {
+        ScrollView list = Place<ScrollView>("list", new Rect(100, 100, 300, 200));
+        list.SceneObject.AddComponent<Graphic>();
+        SceneObject window = Place<RectClip>("window", new Rect(0, 0, 300, 200), list.SceneObject).SceneObject;
+        list.Content = (LayoutTransform)Place<Graphic>("content", new Rect(0, -400, 300, 600), window).Transform;
+        for (int i = 0; i < 6; i++)
+            AddButton("row" + i, 0, 500 - (i * 100), parent: list.Content.SceneObject);
+
+        Step();
+        for (int i = 0; i < 7; i++)
+            Type(Key.Down);
+
+        Steps(60);
+        Assert.Equal("row4", EventSystem.Chosen?.Name);
+        Assert.InRange(list.Viewport!.ScreenToLocal(EventSystem.Chosen!.Layout.ScreenRect.Center)!.Value.Y, 0, 200);
+    }
+
+    private IEnumerable<string?> ChosenBy(params Key[] keys) => keys.Select(key =>
+    {
+        Type(key);
+        return EventSystem.Chosen?.Name;
+    });
+
+    private void AddButton(string name, float x, float y, ControlKeys keys = default, SceneObject? parent = null)
+    {
+        Button button = Place<Button>(name, new Rect(x, y, 100, 50), parent);
+        button.SceneObject.AddComponent<Graphic>();
+        button.Keys = keys;
+        button.Click.Add(() => clicks.Add(name));
+    }
+
+    private void Type(Key key)
+    {
+        Backend.Next.Keys.Add(key);
+        Step();
+        Backend.Next.Keys.Clear();
+        Step();
+    }
+}
