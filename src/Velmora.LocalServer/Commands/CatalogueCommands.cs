@@ -111,7 +111,9 @@ internal static class CatalogueCommands
 
     public static WireValue? NoBadge(Call call) => WireValue.Map(("badge", false));
 
-    public static WireValue? NoNetworks(Call call) => WireValue.Map(("is_admob_enabled", false), ("is_secondary_enabled", false));
+    /// <summary>Games have one kind of video of their own, so one network stands for it.</summary>
+    public static WireValue? VideoNetworks(Call call) =>
+        WireValue.Map(("is_admob_enabled", false), ("is_secondary_enabled", call.Session.Library.Players.HasVideos));
 
     public static WireValue? EmptyMap(Call call) => WireValue.Map();
 

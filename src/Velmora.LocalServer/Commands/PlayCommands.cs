@@ -22,6 +22,10 @@ internal static class PlayCommands
         Account? partner = call.FindPartner();
         Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner?.Id ?? 0);
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
+        // Who has read a story to its end goes on when it has got another chapter.
+        if (record.IsFinished && call.Story is { } story && story.LastChapter(record.Episode) > record.Chapter)
+            record.Begin(record.Episode, record.Chapter + 1, story.Serial);
+
         call.Plays.Save(record);
 
         List<(string, WireValue)> answer =
@@ -69,11 +73,15 @@ internal static class PlayCommands
         int episode = Math.Max(1, call.EpisodeId);
         int chapter = Math.Max(1, call.ChapterId);
         if (record.HasPlace && (record.Episode, record.Chapter) == (episode, chapter))
+        {
+            // A place before the first command would make the game begin again and again.
+            record.Command = Math.Max(1, record.Command);
             return;
+        }
 
         // A story's first chapter is free, and so is going back.
         if (chapter > Math.Max(1, record.HasPlace ? record.Chapter : 0))
-            call.Pay(call.Story?.Rules.Prices?.Chapter);
+            call.Pay(call.Story?.Rules.ChapterPrice);
 
         record.Begin(episode, chapter, call.Story?.Serial ?? 1);
     });
@@ -86,7 +94,7 @@ internal static class PlayCommands
         Ending? ending = call.FindEnding(call.Number("ending_id"));
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
         if (!record.IsEndingPaid)
-            call.Pay(call.Story?.Rules.Prices?.Chapter);
+            call.Pay(call.Story?.Rules.ChapterPrice);
 
         int chapter = ending is { Chapter: > 0 } ? ending.Chapter : call.Story?.LastChapter(episode) ?? 1;
         record.Begin(episode, chapter, call.Story?.Serial ?? 1);
@@ -96,8 +104,12 @@ internal static class PlayCommands
         return null;
     }
 
+    /// <summary>
+    /// Whatever the game says holds, in another chapter too: after a loss of data it is further on than the server, and it has paid for that.
+    /// </summary>
     public static WireValue? KeepPlace(Call call) => call.ChangeRecord(record =>
     {
+        record.IsFinished &= (record.Episode, record.Chapter) == (call.EpisodeId, call.ChapterId);
         record.Episode = call.EpisodeId;
         record.Chapter = call.ChapterId;
         record.Command = call.Number("command_id");
@@ -122,12 +134,16 @@ internal static class PlayCommands
         if (isLast)
         {
             foreach (int account in play.Accounts)
-                Finish(call.Plays, call.Plays.Record(play, account), ending);
+            {
+                PlayRecord record = call.Plays.Record(play, account);
+                record.Finish(ending);
+                call.Plays.Save(record, isUse: account == call.Account.Id);
+            }
         }
 
         return WireValue.Map(
-            ("clear_bonuses", WireValue.List([.. play.Accounts.Select(account => GiveBonus(call, account)).OfType<WireValue>()])),
-            ("video_bonuses", WireValue.List(Array.Empty<WireValue>())),
+            ("clear_bonuses", WireValue.List([.. play.Accounts.Select(account => ChapterBonuses.Give(call, account)).OfType<WireValue>()])),
+            ("video_bonuses", WireValue.List([.. play.Accounts.Select(account => ChapterBonuses.OfferVideo(call, account)).OfType<WireValue>()])),
             ("clear_ending_info", WireValue.Map(("ending_id", ending))));
     }
 
@@ -149,19 +165,6 @@ internal static class PlayCommands
         ("is_ending_new", record.IsEndingNew ? 1 : 0),
         ("open_ending_ids", WireValue.List(record.OpenEndings)));
 
-    private static void Finish(Plays plays, PlayRecord record, int ending)
-    {
-        record.IsFinished = true;
-        record.IsCleared = true;
-        if (!record.OpenEndings.Contains(ending))
-        {
-            record.OpenEndings.Add(ending);
-            record.IsEndingNew = true;
-        }
-
-        plays.Save(record);
-    }
-
     /// <summary>The last chapter's script says which ending it is; a story with one ending need not.</summary>
     private static int ReachedEnding(Call call, PlayRecord record)
     {
@@ -177,22 +180,5 @@ internal static class PlayCommands
             call.Session.Log.Write(string.Create(CultureInfo.InvariantCulture, $"The chapter's flags cannot be read, so it has ending 1. {error.Message}"));
             return 1;
         }
-    }
-
-    private static WireValue? GiveBonus(Call call, int account)
-    {
-        Price bonus = call.Story?.Rules.ChapterBonus ?? Price.Nothing;
-        bool isNew = bonus.Number > 0 && call.Database.Run($"""
-            insert or ignore into bonuses (account, story, episode, chapter, kind)
-            values ({account}, {call.StoryId}, {call.EpisodeId}, {call.ChapterId}, 'chapter')
-            """) > 0;
-        if (!isNew)
-            return null;
-
-        Account player = account == call.Account.Id ? call.Account : call.Session.Accounts.Find(account)!;
-        player.Receive(bonus);
-        call.Session.Accounts.Save(player);
-        return WireValue.Map(
-            ("matching_identifier", player.Identifier), ("asset_group_id", bonus.Group), ("asset_num", bonus.Number));
     }
 }

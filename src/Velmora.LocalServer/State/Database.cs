@@ -68,6 +68,8 @@ internal sealed class Database : IDisposable
                 return;
 
             Check();
+            // Until then all that is new lies in a file beside the data, of which one wrong byte takes the rest.
+            RunScript("pragma wal_checkpoint(truncate)");
             string draft = $"{copy}.new";
             File.Delete(draft);
             Run($"vacuum into {draft}");

@@ -41,6 +41,9 @@ internal sealed class PlayRecord
     /// <summary>The way to an ending is paid, until the player goes on from there.</summary>
     public bool IsEndingPaid { get; set; }
 
+    /// <summary>Higher than in every record that was used before this one.</summary>
+    public int Used { get; init; }
+
     public bool HasPlace => Chapter > 0 && !IsFinished;
 
     /// <summary>Goes to the start of a chapter. Where an episode is known, both count from 1.</summary>
@@ -54,6 +57,18 @@ internal sealed class PlayRecord
         ChapterFlags = "";
         IsFinished = false;
         IsGameOver = false;
+    }
+
+    /// <summary>The story has come to an ending.</summary>
+    public void Finish(int ending)
+    {
+        IsFinished = true;
+        IsCleared = true;
+        if (OpenEndings.Contains(ending))
+            return;
+
+        OpenEndings.Add(ending);
+        IsEndingNew = true;
     }
 
     /// <summary>Nothing is begun any more. Name, figure and endings stay.</summary>

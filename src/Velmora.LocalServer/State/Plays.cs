@@ -38,13 +38,15 @@ internal sealed class Plays(Database database)
         database.Find($"select * from records where play = {play.Id} and account = {account}", ReadRecord)
         ?? new PlayRecord { Play = play.Id, Account = account };
 
-    public void Save(PlayRecord record) => database.Run($"""
+    /// <param name="record">The place to save.</param>
+    /// <param name="isUse">False when the partner has changed it: the player may be in another play by now.</param>
+    public void Save(PlayRecord record, bool isUse = true) => database.Run($"""
         replace into records (play, account, name, figure, episode, chapter, command, sync_command, serial, chapter_flags,
             is_finished, is_cleared, open_endings, is_ending_new, is_game_over, is_ending_paid, used)
         values ({record.Play}, {record.Account}, {record.Name}, {record.Figure}, {record.Episode}, {record.Chapter}, {record.Command},
             {record.SyncCommand}, {record.Serial}, {record.ChapterFlags}, {record.IsFinished}, {record.IsCleared},
             {string.Join(' ', record.OpenEndings)}, {record.IsEndingNew}, {record.IsGameOver}, {record.IsEndingPaid},
-            (select coalesce(max(used), 0) + 1 from records))
+            case when {isUse} then (select coalesce(max(used), 0) + 1 from records) else {record.Used} end)
         """);
 
     private static Play ReadPlay(SqliteDataReader row) =>
@@ -72,5 +74,6 @@ internal sealed class Plays(Database database)
         IsEndingNew = row.Flag("is_ending_new"),
         IsGameOver = row.Flag("is_game_over"),
         IsEndingPaid = row.Flag("is_ending_paid"),
+        Used = row.Int("used"),
     };
 }

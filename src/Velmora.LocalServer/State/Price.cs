@@ -8,6 +8,8 @@ internal sealed record Price(int Rubies = 0, int Tickets = 0)
 
     public static readonly Price Nothing = new();
 
+    public static readonly Price OneTicket = new(Tickets: 1);
+
     /// <summary>The currency that the game is told; each price has one.</summary>
     public int Group => Tickets > 0 ? TicketGroup : RubyGroup;
 

@@ -13,6 +13,9 @@ internal sealed record PlayerRules
     public Dictionary<string, string> Constants { get; set; } = [];
 
     public Questionnaire[] Questionnaires { get; set; } = [];
+
+    /// <summary>Whether there are videos that bring tickets.</summary>
+    public bool HasVideos => Start.Videos > 0 && Video.Tickets > 0;
 }
 
 /// <summary>What a new account has.</summary>

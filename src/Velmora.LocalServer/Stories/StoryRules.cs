@@ -19,8 +19,11 @@ internal sealed record StoryRules
     /// <summary>Whom the reader plays, which decides the name that is proposed.</summary>
     public Lead Lead { get; set; } = Lead.Woman;
 
-    /// <summary>What chapters and second chances cost; without it they cost nothing.</summary>
+    /// <summary>What second chances cost; with it each further chapter costs a ticket, too. Without it all of them are free.</summary>
     public StoryPrices? Prices { get; set; }
+
+    /// <summary>What it takes to begin a further chapter, or the way to an ending.</summary>
+    public Price ChapterPrice => Prices is null ? Price.Nothing : Price.OneTicket;
 
     /// <summary>What a player gets for each chapter that is played for the first time.</summary>
     public Price ChapterBonus { get; set; } = Price.Nothing;
@@ -32,7 +35,7 @@ internal sealed record StoryRules
     /// <summary>What can be read but makes no sense; none when all is well.</summary>
     public string? FindMistake()
     {
-        Price?[] prices = [ChapterBonus, Prices?.Chapter, Prices?.Continue, Prices?.Skip];
+        Price?[] prices = [ChapterBonus, Prices?.Continue, Prices?.Skip];
         if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))
             return "a price or bonus is in rubies or in tickets, not in both.";
 
@@ -54,11 +57,9 @@ internal enum Lead
     Man = 2,
 }
 
-/// <summary>The price of each further chapter, and of the two ways out of a game over.</summary>
+/// <summary>The prices of the two ways out of a game over.</summary>
 internal sealed record StoryPrices
 {
-    public Price Chapter { get; set; } = Price.Nothing;
-
     public Price Continue { get; set; } = Price.Nothing;
 
     public Price Skip { get; set; } = Price.Nothing;

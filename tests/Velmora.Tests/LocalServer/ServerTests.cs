@@ -93,6 +93,9 @@ public sealed class ServerTests : IDisposable
             (new("050020", Place(2, 55, """{"CFLG_ending":2.0}""")), "", ""),
             (new("010008", Story), "is_exist_scenario_save_data", "true"),
             (new("050019", Story), "command_id", "55"),
+            (new("050020", Place(2, 0, """{"CFLG_ending":2.0}""")), "", ""),
+            (new("050031", Story, Episode, ("chapter_id", "2")), "", ""),
+            (new("050019", Story), "command_id", "1"),
             (new("050030", Story, Episode, ("chapter_id", "2")), "clear_ending_info", """{ "ending_id" : 2 }"""),
             (new("010009", Story), "open_ending_ids", "[ 2 ]"),
             (new("010009", Story), "is_ending_new", "1"),
@@ -103,6 +106,11 @@ public sealed class ServerTests : IDisposable
             (new("050031", Story, Episode, ("chapter_id", "1")), "", ""),
             (new("050019", Story), "chapter_id", "1"),
             (new("010009", Story), "is_clear", "1"),
+
+            // The server's copy may be older than the game's own place, which holds.
+            (new("050030", Story, Episode, ("chapter_id", "2")), "clear_ending_info", """{ "ending_id" : 1 }"""),
+            (new("050020", Place(2, 7, "")), "", ""),
+            (new("050019", Story), "chapter_id", "2"),
         ];
         foreach ((Line command, string answer, string expected) in road)
         {
@@ -122,12 +130,12 @@ public sealed class ServerTests : IDisposable
         var player = new Player("reader");
         await Start(player,
             """
-            "prices": { "chapter": { "tickets": 1 }, "continue": { "rubies": 2 } },
+            "prices": { "continue": { "rubies": 2 } },
             "chapterBonus": { "rubies": 1 },
             "products": [{ "key": "cheap", "rubies": 4 }, { "key": "dear", "rubies": 100 }],
             "endings": [{ "id": 1, "title": "One", "rubies": 3 }]
             """,
-            """{ "start": { "rubies": 10, "tickets": 2 } }""");
+            """{ "start": { "rubies": 10, "tickets": 2, "videos": 1 }, "video": { "tickets": 3 } }""");
 
         Line[] begin = [new("050031", Story, Episode, ("chapter_id", "1")), new("050031", Story, Episode, ("chapter_id", "2"))];
         Line[] buy = [Buy("cheap"), Buy("dear")];
@@ -150,8 +158,11 @@ public sealed class ServerTests : IDisposable
             (new Line("050033", Story, Episode, ("ending_id", "1")), 1, 0),
             (new Line("050026", Story), 1, 0),
             (new Line("050027", Story), 0, 0),
+            (new Line("050021", Story, Episode, ("chapter_id", "1")), 0, 0),
             (new Line("050030", Story, Episode, ("chapter_id", "1")), 1, 0),
             (new Line("050030", Story, Episode, ("chapter_id", "1")), 1, 0),
+            (new Line("050021", Story, Episode, ("chapter_id", "1")), 1, 3),
+            (new Line("050021", Story, Episode, ("chapter_id", "1")), 1, 3),
         })
         {
             WireValue status = (await player.Send(command, new Line("050001"))).Find("050001")!;
@@ -182,10 +193,13 @@ public sealed class ServerTests : IDisposable
             [(guest.Identifier, 0), (host.Identifier, 2)],
             records.AsList()!.Select(record => (record.Find("matching_identifier")!.AsText()!, record.Find("chapter_id")!.AsInt())));
 
-        // The chapter's end comes from the host alone and counts for both.
+        // The chapter's end comes from the host alone and counts for both. The guest plays alone meanwhile, and gives that up.
+        await guest.Send(new Line("050031", Story, Episode, ("chapter_id", "1")));
         await host.Send(new Line("050030", Story, Episode, ("chapter_id", "2"), withGuest));
         Assert.Equal("1", await guest.Ask("010009", "is_clear", Story, withHost));
         Assert.Equal("15", await guest.Ask("050001", "ruby"));
+        await guest.Send(new Line("050006", Story, Episode, ("save_slot", "0")));
+        Assert.Equal("0", await guest.Ask("050019", "chapter_id", Story));
 
         // A present moves what there is, and never the other way.
         (string, WireValue) rubies = ("asset_group_id", "2");
@@ -293,6 +307,26 @@ public sealed class ServerTests : IDisposable
         server = ServerProcess.Start(Data);
         await player.SignIn(server.Address);
         Assert.Equal(identifier, player.Identifier);
+    }
+
+    [Fact]
+    public void After_a_crash_one_wrong_byte_costs_no_more_than_the_time_since_the_last_copy()
+    {
+        string crashed = Path.Combine(folder.FullName, "crashed.db");
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database sound = Database.Open(Data, log))
+        {
+            sound.RunScript("insert into accounts values (1, 'reader', '', '', 'somebody', 0, 5, 6, 7, 0, 0, 8)");
+            sound.Copy();
+            sound.Run($"update accounts set rubies = 9");
+            File.Copy(Data, crashed);
+            byte[] news = File.ReadAllBytes($"{Data}-wal");
+            news[40] ^= 1;
+            File.WriteAllBytes($"{crashed}-wal", news);
+        }
+
+        using Database again = Database.Open(crashed, log);
+        Assert.Equal(5, again.Find($"select rubies from accounts", row => row.GetInt32(0)));
     }
 
     [Theory]

@@ -1,8 +1,10 @@
 using Velmora.Audio;
 using Velmora.Core.Constants;
+using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
+using Velmora.Engine.UI.Controls;
 using Velmora.Shop;
 using Velmora.UI.Framework.Managers;
 using Velmora.Wire;
@@ -41,6 +43,19 @@ public sealed class ShopTests : EngineTest
         Steps(64);
         Assert.Equal(expected, string.Join(", ", told));
         Assert.False(AudioManager.GetMute());
+    }
+
+    [Fact]
+    public void The_offer_behind_a_chapter_leaves_after_its_video()
+    {
+        (int, int)? given = null;
+        ModalTicketBounusAd offer = GlobalSceneManager.ShowModal<ModalTicketBounusAd>(ModalTemplateTable.TicketBonusAd)!;
+        offer.OnFinished = (group, number) => given = (group, number);
+        Steps(64);
+        Tap(((LayoutTransform)offer.SceneObject.Child<Button>("Watch")!.Transform).ScreenRect.Center);
+        Steps(64 * 11);
+        Assert.True(offer.Alive() is null);
+        Assert.Equal((0, 0), given);
     }
 
     [Fact]

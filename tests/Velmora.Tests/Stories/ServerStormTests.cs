@@ -99,7 +99,7 @@ public sealed class ServerStormTests : ServedStoryTest
             {
               "id": 77, "chapterBonus": { "rubies": 3 }, "products": [{ "key": "lamp", "rubies": 7 }, { "key": "boat", "rubies": 7 }],
               "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "isTrue": true }],
-              "prices": { "chapter": { "tickets": 1 }, "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
+              "prices": { "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
             }
             """,
             Chapters) => Begin();

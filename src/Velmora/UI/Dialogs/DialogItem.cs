@@ -39,10 +39,13 @@ public sealed class DialogItem : Component
 
     protected override void OnFrame()
     {
-        if (!isPlaying || (Animators.Count > 0 && !Animators.Exists(animator => animator.IsIn(Stop))))
+        if (!isPlaying || (Animators.Count > 0 && !Animators.Exists(HasArrived)))
             return;
 
         isPlaying = false;
         Parent.Alive()?.Hide();
     }
+
+    /// <summary>What the dialog has switched off moves no more.</summary>
+    private static bool HasArrived(Animator animator) => !animator.SceneObject.IsActiveInTree || animator.IsIn(Stop);
 }

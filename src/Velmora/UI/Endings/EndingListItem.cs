@@ -40,13 +40,17 @@ public sealed class EndingListItem : HXUIComponent
 
     public Label? PriceText { get; set; }
 
+    /// <summary>The ticket that it takes to read an open one again.</summary>
+    public SceneObject? TicketPrice { get; set; }
+
     /// <param name="title">What the ending is called.</param>
     /// <param name="detail">What it is about.</param>
     /// <param name="picture">Its picture; none leaves the template's own.</param>
     /// <param name="isTrue">Whether it is the true one.</param>
     /// <param name="rubies">What it costs while it is closed; 0 hides the price.</param>
+    /// <param name="takesTicket">Whether it costs a ticket once it is open.</param>
     /// <param name="state">What the player may do with it.</param>
-    public void Show(string title, string detail, Sprite? picture, bool isTrue, int rubies, EndingState state)
+    public void Show(string title, string detail, Sprite? picture, bool isTrue, int rubies, bool takesTicket, EndingState state)
     {
         Title.SetText(title);
         Detail.SetText(detail);
@@ -60,6 +64,7 @@ public sealed class EndingListItem : HXUIComponent
         ReadMark!.IsActive = isOpen;
         Price!.IsActive = state is EndingState.Closed && rubies > 0;
         PriceText.SetText($"{rubies}");
+        TicketPrice!.IsActive = isOpen && takesTicket;
         Button!.Interactable = state is not EndingState.Unknown;
     }
 }

@@ -27,6 +27,9 @@ public sealed class EndingListPageWindow : HXUIWindow
     private bool isWaiting;
     private List<EndingListResponse.Ending> endings = [];
 
+    /// <summary>The ending that was opened here, if its way was not begun: that is paid for.</summary>
+    private int paidEnding;
+
     public EndingListManager? ListManager { get; set; }
 
     /// <summary>Tells of another story.</summary>
@@ -44,6 +47,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         base.Open();
         isWaiting = false;
+        paidEnding = 0;
         AdItem?.Init();
         UIManager.FindInstance()?.FadeCanvas(true);
         StartTask(Load());
@@ -103,6 +107,7 @@ public sealed class EndingListPageWindow : HXUIWindow
                 EndingPicture.Load(ending.EndingId),
                 ending.EndingType == EndingListResponse.TrueEnding,
                 CostsNothing ? 0 : ending.OpenRubyNum,
+                takesTicket: !CostsNothing && ending.EndingId != paidEnding,
                 state);
         }
     }
@@ -122,7 +127,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         EndingListResponse.Ending ending = endings[place];
         bool isOpen = OpenEndings.Contains(ending.EndingId);
         UserStatus account = UserDataManager.Instance.UserStatus;
-        if (!CostsNothing && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
+        if (!CostsNothing && ending.EndingId != paidEnding && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
         {
             GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true), showHeader: true);
             return;
@@ -164,6 +169,10 @@ public sealed class EndingListPageWindow : HXUIWindow
                 isWaiting = true;
                 yield break;
             }
+
+            paidEnding = ending.EndingId;
+            Player?.OpenEndingIds.Add(paidEnding);
+            ShowEndings();
         }
 
         PlovraMasterData story = Story!;

@@ -98,10 +98,13 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
             yield return Wait.Seconds(0.8f);
 
         // Who looks into the menu meanwhile finds there what was just won.
-        FrameTask balance = StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestUserStatus(onSuccess, onFailed)));
+        FrameTask balance = AskForBalance();
         yield return WaitForTap("COMMON_NEXT_BUTTON");
         yield return balance;
     }
+
+    private FrameTask AskForBalance() =>
+        StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestUserStatus(onSuccess, onFailed)));
 
     private bool CanOfferVideo() =>
         !IsFree && UserDataManager.Instance.EpisodeClearVideoBonusData.AssetNum > 0 && AdManager.Instance.IsRewardedVideoAvailable();
@@ -123,7 +126,9 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         if (number > 0)
         {
             yield return HandOut(isRuby: false, number);
+            FrameTask balance = AskForBalance();
             yield return WaitForTap("COMMON_NEXT_BUTTON");
+            yield return balance;
         }
 
         onFinished?.Invoke();
