@@ -1,12 +1,24 @@
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Wire;
 
 namespace Velmora.Multiplayer;
 
-/// <summary>A session of two-player play.</summary>
-public sealed class GroupScenarioClient
+/// <summary>A session of two-player play: the way to the room service, and the room that the player is in.</summary>
+/// <param name="open">Opens a line to the service.</param>
+public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListener
 {
-    public RoomClient RoomClient { get; } = new();
+    private const string Region = "jp";
+    private const string RoomVersion = "1.0";
+
+    /// <summary>The partner has said something, and it shows in the partner's value.</summary>
+    public event Action<GroupPlayer, RoomEventCode>? PlayerSpoke;
+
+    /// <summary>The partner has ended the play of the two for good.</summary>
+    public event Action? MatchingEnded;
+
+    public RoomClient RoomClient { get; } = new(open);
 
     /// <summary>The room that the player is in, kept while the line is down; none outside.</summary>
     public GroupRoom? Room { get; set; }
@@ -20,10 +32,98 @@ public sealed class GroupScenarioClient
 
     public bool IsRoomReady => RoomClient.State is RoomClientState.JoinedRoom && Room is { IsFull: true };
 
+    public void Initialize(string userId, string nickName)
+    {
+        RoomClient.Listener = this;
+        RoomClient.Initialize(Region, userId, nickName);
+    }
+
+    public bool Connect(string appId) => RoomClient.Connect(appId, RoomVersion);
+
+    public bool CreateRoom(string name, int maxPlayers) =>
+        RoomClient.CreateRoom(name, maxPlayers, new RoomCustomProperties().DefaultValues(), new PlayerCustomProperties().DefaultValues());
+
+    public bool JoinRoom(string name) => RoomClient.JoinRoom(name, new PlayerCustomProperties().DefaultValues());
+
+    /// <summary>Leaves for good. Where the line is down the room is left at once, and the answer is no.</summary>
+    public bool LeaveRoom()
+    {
+        if (RoomClient.LeaveRoom())
+            return true;
+
+        RoomClient.ForgetRoom();
+        Room = null;
+        return false;
+    }
+
+    /// <summary>To be called once a frame: what was set goes out, then what has arrived is taken over.</summary>
+    public void Update()
+    {
+        Room?.Update(RoomClient);
+        RoomClient.Update();
+    }
+
     /// <summary>Whether a condition holds on the flags of any player of the room.</summary>
     public bool AnyConditionalExpressions(string condition) => FindPlayersFromConditionalExpressions(condition).Any();
 
     /// <summary>The players for whom a condition holds, in the order in which they came.</summary>
     public IEnumerable<GroupPlayer> FindPlayersFromConditionalExpressions(string condition) =>
         Room?.Players.Values.Where(player => player.ChapterFlags.Check(condition, player.EndFlags)) ?? [];
+
+    public void OnDidConnectMasterServer()
+    {
+    }
+
+    public void OnDidJoinLobby()
+    {
+    }
+
+    public void OnDidLeaveLobby()
+    {
+    }
+
+    public void OnDidJoinRoom(ServiceRoom room)
+    {
+        if (Room?.Name == room.Name)
+        {
+            Room.OnDidRejoin(room);
+        }
+        else
+        {
+            Room = new GroupRoom(room);
+            Room.PlayerSpoke += (player, code) => PlayerSpoke?.Invoke(player, code);
+        }
+
+        LookForEnd(room.Properties);
+    }
+
+    public void OnDidLeaveRoom() => Room = null;
+
+    public void OnDidCreatePlayer(ServicePlayer player) => Room?.OnDidCreatePlayer(player);
+
+    public void OnDidRemovePlayer(ServicePlayer player) => Room?.OnDidRemovePlayer(player);
+
+    public void OnDidChangeRoomCustomProperties(IReadOnlyDictionary<string, WireValue> properties)
+    {
+        Room?.OnDidChangeRoomCustomProperties(properties);
+        LookForEnd(properties);
+    }
+
+    public void OnDidChangePlayerCustomProperties(int actorNumber, IReadOnlyDictionary<string, WireValue> properties) =>
+        Room?.OnDidChangePlayerCustomProperties(actorNumber, properties);
+
+    public void OnDidReceiveEvent(int actorNumber, byte code, IReadOnlyDictionary<byte, WireValue> content) =>
+        Room?.OnDidReceiveEvent(actorNumber, code, content);
+
+    public void OnDidError(RoomErrorKind error, int code, string message)
+    {
+        if (error is RoomErrorKind.RetryFailed or RoomErrorKind.CreateRoomFailed or RoomErrorKind.JoinRoomFailed)
+            Room = null;
+    }
+
+    private void LookForEnd(IReadOnlyDictionary<string, WireValue> changes)
+    {
+        if (Room is { } room && changes.ContainsKey(room.RoomProperties.IsMatchingEnd.Key) && room.RoomProperties.IsMatchingEnd.GetValue())
+            MatchingEnded?.Invoke();
+    }
 }

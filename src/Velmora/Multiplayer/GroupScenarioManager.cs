@@ -1,18 +1,170 @@
+using System.Collections;
+using Velmora.Data.Stories;
 using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Server;
 
 namespace Velmora.Multiplayer;
 
-/// <summary>The way to two-player play. There is no room service yet, so nobody is connected.</summary>
+/// <summary>The one way to two-player play: it holds the session with the partner, and leads it into rooms and out again.</summary>
 public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManager>
 {
+    private const int PlayersOfRoom = 2;
+
+    private string roomServiceAppId = "";
+    private bool isLeaving;
+
+    /// <summary>The partner has ended the play of the two for good, and is about to leave.</summary>
+    public event Action? MatchingEnded;
+
+    /// <summary>Opens a line to the room service.</summary>
+    public Func<IRoomLine> OpenLine { get; set; } = () => new WebSocketLine();
+
     /// <summary>The session with the partner; none while the player is alone.</summary>
     public GroupScenarioClient? Client { get; set; }
+
+    /// <summary>Two-player stories go on by themselves; a tap only restarts the wait.</summary>
+    public bool IsEnabledAutoMode { get; set; }
+
+    public bool IsInitialized => Client is not null;
 
     /// <summary>True also while a lost connection is tried again.</summary>
     public bool IsConnected => Client is { RoomClient.State: not RoomClientState.Idle };
 
     public bool IsJoinedRoom => Client is { RoomClient.State: RoomClientState.JoinedRoom };
 
-    /// <summary>Two-player stories go on by themselves; a tap only restarts the wait.</summary>
-    public bool IsEnabledAutoMode { get; set; }
+    /// <summary>Whether this player speaks to the server for both.</summary>
+    public bool IsHost => Client is { IsLocalPlayerMaster: true };
+
+    public bool IsConnectedAndHost => IsConnected && IsHost;
+
+    public bool IsConnectedWithAutoMode => IsConnected && IsEnabledAutoMode;
+
+    /// <summary>Begins a session. One that there was has to be left before.</summary>
+    /// <param name="appId">Rooms of other applications are apart.</param>
+    /// <param name="userId">The service gives another one.</param>
+    /// <param name="nickName">The player's matching identifier: it tells who somebody is in a room.</param>
+    public void Initialize(string appId, string userId, string nickName)
+    {
+        roomServiceAppId = appId;
+        Client = new GroupScenarioClient(OpenLine);
+        Client.MatchingEnded += () =>
+        {
+            if (!isLeaving)
+                MatchingEnded?.Invoke();
+        };
+        Client.Initialize(userId, nickName);
+    }
+
+    /// <summary>Forgets the session, for a player who goes on alone.</summary>
+    public void DeleteClient()
+    {
+        Disconnect();
+        Client = null;
+    }
+
+    /// <summary>Closes the line. The session can connect again.</summary>
+    public void Disconnect()
+    {
+        Client?.RoomClient.Disconnect();
+        Client?.OnDidLeaveRoom();
+    }
+
+    public Outcome StartConnection() => Follow(
+        client => client.Connect(roomServiceAppId),
+        RoomClientState.ConnectedMasterServer,
+        RoomClientState.StartConnectMasterServer, RoomClientState.ConnectingMasterServer);
+
+    public Outcome CreateRoom(string roomName) => Follow(
+        client => client.CreateRoom(roomName, PlayersOfRoom),
+        RoomClientState.JoinedRoom,
+        RoomClientState.StartCreateRoom, RoomClientState.JoiningRoom);
+
+    public Outcome JoinRoom(string roomName) => Follow(
+        client => client.JoinRoom(roomName),
+        RoomClientState.JoinedRoom,
+        RoomClientState.StartJoinRoom, RoomClientState.JoiningRoom);
+
+    /// <summary>
+    /// Leaves the room for good. It is left in any case; a failure only says that the line is lost.
+    /// </summary>
+    /// <param name="isNotify">Whether the partner is told first that the two play no more.</param>
+    public Outcome LeaveRoom(bool isNotify)
+    {
+        var outcome = new Outcome();
+        StartTask(LeaveRoom(isNotify, outcome));
+        return outcome;
+    }
+
+    /// <summary>The partner's matching identifier; empty without one.</summary>
+    public string GetPartnerNickname() => Client?.Room?.Partner?.NickName ?? "";
+
+    /// <summary>The two players of the room, for the server; none outside.</summary>
+    public GroupScenarioIdentity? GetGroupScenarioIdentity() => Client?.Room is { } room
+        ? new() { PlayerId = room.RoomProperties.PlayerId.GetValue(), PartnerMatchingIdentifiers = [GetPartnerNickname()] }
+        : null;
+
+    /// <summary>Tells the partner the flags with which this player begins an episode.</summary>
+    /// <param name="endFlags">Those that outlive the chapter.</param>
+    /// <param name="chapterFlags">Those of the chapter.</param>
+    /// <param name="clear">Whether they take the place of all that there were. The partner's own are the partner's matter.</param>
+    public void SetPlayersFlags(ScenarioFlags endFlags, ScenarioFlags chapterFlags, bool clear) =>
+        Client?.LocalPlayer?.Flags.Begin(endFlags, chapterFlags, clear);
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    protected override void OnFrame() => Client?.Update();
+
+    protected override void OnAppQuit() => Disconnect();
+
+    /// <summary>Begins something, and waits as long as the session is busy with it.</summary>
+    private Outcome Follow(Func<GroupScenarioClient, bool> begin, RoomClientState goal, params RoomClientState[] waiting)
+    {
+        var outcome = new Outcome();
+        if (Client is { } client && begin(client))
+            StartTask(Wait(client.RoomClient));
+        else
+            outcome.Fail();
+
+        return outcome;
+
+        IEnumerator Wait(RoomClient room)
+        {
+            while (waiting.Contains(room.State))
+                yield return null;
+
+            if (room.State == goal)
+                outcome.Succeed();
+            else
+                outcome.Fail();
+        }
+    }
+
+    private IEnumerator LeaveRoom(bool isNotify, Outcome outcome)
+    {
+        if (Client is not { } client)
+        {
+            outcome.Fail();
+            yield break;
+        }
+
+        isLeaving = true;
+        RoomClient service = client.RoomClient;
+        if (isNotify && client.Room?.RoomProperties.IsMatchingEnd is { } end)
+        {
+            // What has come back has gone to the partner, too.
+            end.SetValue(true);
+            while (service.State is RoomClientState.JoinedRoom && !end.GetValue())
+                yield return null;
+        }
+
+        client.LeaveRoom();
+        while (service.State is RoomClientState.StartLeaveRoom or RoomClientState.LeavingRoom or RoomClientState.ConnectingMasterServer)
+            yield return null;
+
+        isLeaving = false;
+        if (service.State is RoomClientState.ConnectedMasterServer)
+            outcome.Succeed();
+        else
+            outcome.Fail();
+    }
 }

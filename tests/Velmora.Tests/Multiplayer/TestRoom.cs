@@ -1,4 +1,5 @@
 using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Rooms.Service;
 
 namespace Velmora.Tests.Multiplayer;
 
@@ -20,4 +21,7 @@ internal static class TestRoom
         room.OnDidCreatePlayer(partner);
         return room;
     }
+
+    /// <summary>For a session that never connects.</summary>
+    public static IRoomLine NoLine() => throw new InvalidOperationException("Nobody should call the room service here.");
 }

@@ -22,7 +22,7 @@ public sealed class PartnerTests : StoryTest
         GroupRoom room = TestRoom.OfTwo();
         self = room.LocalPlayer!;
         partner = room.Partner!;
-        Make<GroupScenarioManager>().Client = new GroupScenarioClient { Room = room };
+        Make<GroupScenarioManager>().Client = new GroupScenarioClient(TestRoom.NoLine) { Room = room };
         server = Make<FakeServer>();
         server.Answer = batch =>
         {

@@ -167,7 +167,7 @@ public sealed class GroupPlayer
         if (!sendTimer.IsElapsed)
             return;
 
-        if (PlayerProperties.HasChanges && client.SetPlayerCustomProperties(ActorNumber, PlayerProperties.ChangedCustomProperties))
+        if (PlayerProperties.HasChanges && client.SetPlayerCustomProperties(PlayerProperties.ChangedCustomProperties))
             PlayerProperties.MarkSent();
 
         foreach (PlayerValue value in values)

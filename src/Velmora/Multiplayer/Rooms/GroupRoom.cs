@@ -86,12 +86,15 @@ public sealed class GroupRoom
             RoomProperties.SetConfirmedValue(key, value);
     }
 
-    public void OnDidChangePlayerCustomProperties(string nickName, IReadOnlyDictionary<string, WireValue> properties) =>
-        Players.GetValueOrDefault(nickName)?.OnDidChangePlayerCustomProperties(properties);
+    public void OnDidChangePlayerCustomProperties(int actorNumber, IReadOnlyDictionary<string, WireValue> properties) =>
+        FindPlayer(actorNumber)?.OnDidChangePlayerCustomProperties(properties);
 
-    public void OnDidReceiveEvent(string nickName, byte code, IReadOnlyDictionary<byte, WireValue> content)
+    /// <summary>What a player said last counts, also when the player has left since.</summary>
+    public void OnDidReceiveEvent(int actorNumber, byte code, IReadOnlyDictionary<byte, WireValue> content)
     {
-        if (Players.GetValueOrDefault(nickName) is { } player && player != LocalPlayer && player.OnDidReceiveEvent(code, content))
+        if (FindPlayer(actorNumber) is { } player && player != LocalPlayer && player.OnDidReceiveEvent(code, content))
             PlayerSpoke?.Invoke(player, (RoomEventCode)code);
     }
+
+    private GroupPlayer? FindPlayer(int actorNumber) => Players.Values.FirstOrDefault(player => player.ActorNumber == actorNumber);
 }

@@ -35,6 +35,20 @@ public sealed class SharedFlags() : PlayerValue(RoomEventCode.Flag)
             isWhole = true;
     }
 
+    /// <summary>Takes over the flags with which an episode begins.</summary>
+    public void Begin(ScenarioFlags end, ScenarioFlags chapter, bool replacesAll)
+    {
+        if (replacesAll)
+        {
+            End.Clear();
+            Chapter.Clear();
+        }
+
+        Apply(End, AssignmentsOf(end));
+        Apply(Chapter, AssignmentsOf(chapter));
+        Repeat();
+    }
+
     public override void MarkSent()
     {
         isWhole = false;

@@ -1,0 +1,112 @@
+using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Multiplayer.Rooms.Values;
+
+namespace Velmora.Tests.Multiplayer.Rooms;
+
+/// <summary>Two players meet, talk, lose each other and find each other again.</summary>
+public sealed class MeetingTests : RoomTest
+{
+    [Theory]
+    [InlineData(5, 144)]
+    [InlineData(144, 5)]
+    [InlineData(60, 60)]
+    public void What_one_says_the_other_hears(int frameRate, int otherRate)
+    {
+        (Ada.FrameTime, Ben.FrameTime) = (TimeSpan.FromSeconds(1d / frameRate), TimeSpan.FromSeconds(1d / otherRate));
+        Meet();
+
+        Ada.Self.Flags.Change("met=1", isEnd: false);
+        Ada.Self.CommonStep.Set(new(3, 1, 42));
+        Ben.Self.PlayerProperties.CommandId.SetValue(7);
+
+        Assert.True(RunUntil(() => Ben.Partner.CommonStep.Value == new CommonStep(3, 1, 42), 1));
+        Assert.Equal(1, Ben.Partner.ChapterFlags.Get("met"));
+        Assert.True(RunUntil(() => Ada.Partner.PlayerProperties.CommandId.GetValue() == 7, 1));
+        Assert.True(Ada.Client.IsLocalPlayerMaster);
+        Assert.False(Ben.Client.IsLocalPlayerMaster);
+    }
+
+    [Fact]
+    public void Who_was_cut_off_comes_back_to_the_same_place_and_both_say_everything_again()
+    {
+        Meet();
+        int number = Ben.Self.ActorNumber;
+        Place.Cut("ben");
+        Ada.Self.CommonStep.Set(new(1, 0, 0));
+        Ben.Self.Flags.Change("lost=2", isEnd: true);
+        Ben.Self.PlayerProperties.CommandId.SetValue(9);
+        Assert.True(RunUntil(() => !Ada.Client.IsRoomReady, 1));
+
+        Assert.True(RunUntil(() => Ada.Client.IsRoomReady && Ben.Client.IsRoomReady, 5));
+        Run(0.5);
+
+        Assert.Equal(number, Ben.Self.ActorNumber);
+        Assert.Equal(1, Ben.Partner.CommonStep.Value.Number);
+        Assert.Equal(2, Ada.Partner.EndFlags.Get("lost"));
+        Assert.Equal(9, Ada.Partner.PlayerProperties.CommandId.GetValue());
+    }
+
+    [Fact]
+    public void The_one_who_stays_is_master_from_then_on()
+    {
+        Meet();
+        Place.Cut("ada");
+        Assert.True(RunUntil(() => Ben.Client.IsLocalPlayerMaster, 1));
+        Assert.True(RunUntil(() => Ada.Client.IsRoomReady && Ben.Client.IsRoomReady, 5));
+        Assert.True(Ben.Client.IsLocalPlayerMaster);
+        Assert.False(Ada.Client.IsLocalPlayerMaster);
+    }
+
+    /// <summary>What a player does until the server dies, and whether the way back leads to the room.</summary>
+    [Theory]
+    [InlineData(RoomClientState.ConnectingMasterServer, false)]
+    [InlineData(RoomClientState.ConnectedMasterServer, false)]
+    [InlineData(RoomClientState.JoiningRoom, false)]
+    [InlineData(RoomClientState.JoinedRoom, true)]
+    [InlineData(RoomClientState.LeavingRoom, false)]
+    public void A_lost_line_is_found_again_from_every_state(RoomClientState state, bool returns)
+    {
+        Assert.True(Ada.Client.Connect("velmora"));
+        RunUntil(() => Ada.State == state || Ada.State is RoomClientState.ConnectedMasterServer);
+        if (Ada.State != state)
+            Ada.Client.CreateRoom(RoomName, 2);
+
+        RunUntil(() => Ada.State == state || Ada.State is RoomClientState.JoinedRoom);
+        if (Ada.State != state)
+            Ada.Client.LeaveRoom();
+
+        Assert.True(RunUntil(() => Ada.State == state));
+        Place.Cut("ada");
+
+        Run(5);
+        Assert.Equal(returns ? RoomClientState.JoinedRoom : RoomClientState.ConnectedMasterServer, Ada.State);
+        Assert.Equal(returns, Ada.Client.Room is not null);
+        if (!returns)
+            Assert.True(Ada.Client.CreateRoom("story_00002", 2));
+    }
+
+    [Fact]
+    public void A_server_that_stays_away_ends_the_session_and_another_one_begins_a_new()
+    {
+        Meet();
+        Place.Close();
+        Assert.True(RunUntil(() => Ada.State is RoomClientState.Idle && Ben.State is RoomClientState.Idle, 40));
+        Assert.Null(Ada.Client.Room);
+        Assert.Equal(RoomErrorKind.RetryFailed, Ada.Client.RoomClient.LatestErrorData.Error);
+
+        Place.Reopen();
+        Meet();
+    }
+
+    [Fact]
+    public void Nobody_goes_back_to_a_room_that_was_left_while_the_line_was_down()
+    {
+        Meet();
+        Place.Cut("ben");
+        Assert.True(RunUntil(() => Ben.State is RoomClientState.Disconnected));
+        Ben.Client.LeaveRoom();
+        Run(5);
+        Assert.Equal(RoomClientState.ConnectedMasterServer, Ben.State);
+        Assert.Null(Ben.Client.Room);
+    }
+}
