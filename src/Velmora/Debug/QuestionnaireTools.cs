@@ -45,6 +45,6 @@ public static class QuestionnaireTools
         yield return FirstQuestionnairePageWindow.SendAnswerQuestionnaire(questionnaire);
     }
 
-    private static IEnumerator Forget() => PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestClearQuestionnaire(
-        MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0, onSuccess, onFailed));
+    private static IEnumerator Forget() => PageRequest.Wait(ApiManager.Instance.RequestClearQuestionnaire(
+        MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0));
 }

@@ -4,6 +4,7 @@ using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
+using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 
 namespace Velmora.Episodes;
@@ -19,11 +20,17 @@ public sealed partial class AppManager
     /// <summary>The server is back, but has to ask the player something before the two can go on together.</summary>
     public static bool HasToLogIn => NetworkManager.FindInstance() is { IsOffline: true, IsAuthed: true };
 
+    /// <summary>A player who is kept waiting finds the story that came with the game on its title page.</summary>
+    public static WayOut? WayToTitle => GameManager.Instance.FindWayOut(() =>
+    {
+        Instance.LeaveServer();
+        GlobalSceneManager.LoadTitleScene();
+    });
+
     /// <summary>Lets the player go on without the server, and looks out for it.</summary>
     public void LeaveServer()
     {
         start?.Stop();
-        NetworkManager.WayOn = null;
         NetworkManager.Instance.GoOffline();
         if (Story is null)
             KeptAnswers.Recall();
@@ -48,20 +55,19 @@ public sealed partial class AppManager
         for (float pause = FirstPause; network.IsOffline; pause = Math.Min(pause * 2, LongestPause))
         {
             yield return Wait.RealSeconds(pause);
-            var found = new Outcome();
-            yield return network.LookForServer(found);
-            if (!found.IsSuccess)
+            ServerAnswer found = network.LookForServer();
+            yield return found;
+            if (!found.IsAccepted)
                 continue;
 
             if (!network.IsInitializedUser || Story is not { } story)
                 yield break;
 
-            foreach (Action<Action, Action> request in ComeTogether(story))
+            foreach (Func<ServerAnswer> request in ComeTogether(story))
             {
-                var answer = new Outcome();
-                request(answer.Succeed, answer.Fail);
+                ServerAnswer answer = request();
                 yield return answer;
-                if (answer.IsSuccess)
+                if (answer.IsAccepted)
                     continue;
 
                 network.GoOffline();
@@ -71,18 +77,13 @@ public sealed partial class AppManager
     }
 
     /// <summary>All that has to succeed, one after the other, before the server counts again.</summary>
-    private static IEnumerable<Action<Action, Action>> ComeTogether(PlovraMasterData story)
+    private static IEnumerable<Func<ServerAnswer>> ComeTogether(PlovraMasterData story)
     {
+        ServerAnswer<RoomConfirmResponse>? play = null;
         yield return ApiManager.Instance.RequestLogin;
-        yield return (onSuccess, onFailed) => Confirm(
-            story,
-            answer =>
-            {
-                GameManager.Instance.GroupScenarioIdentity = IdentityOf(answer);
-                onSuccess();
-            },
-            onFailed);
-        foreach (Action<Action, Action> request in TellMissed(story))
+        yield return () => play = Confirm(story);
+        GameManager.Instance.GroupScenarioIdentity = IdentityOf(play!.Value!);
+        foreach (Func<ServerAnswer> request in TellMissed(story))
             yield return request;
 
         // From here on the chapter that is played belongs to the server's story.
@@ -95,7 +96,7 @@ public sealed partial class AppManager
     /// Tells what the player did while the server was away, and at last the present place. Nothing of it gives or takes anything
     /// twice, so all is forgotten together, when the server has heard the last word.
     /// </summary>
-    private static IEnumerable<Action<Action, Action>> TellMissed(PlovraMasterData story)
+    private static IEnumerable<Func<ServerAnswer>> TellMissed(PlovraMasterData story)
     {
         ApiManager server = ApiManager.Instance;
         GroupScenarioIdentity? identity = GameManager.Instance.GroupScenarioIdentity;
@@ -108,7 +109,7 @@ public sealed partial class AppManager
             while (FindNext() is { } step)
             {
                 told.Add(step);
-                foreach (Action<Action, Action> request in Tell(story, identity, step))
+                foreach (Func<ServerAnswer> request in Tell(story, identity, step))
                     yield return request;
             }
 
@@ -117,9 +118,9 @@ public sealed partial class AppManager
                 continue;
 
             // What costs something there is paid now, and never twice.
-            yield return (onSuccess, onFailed) => server.RequestGroupEpisodeStart(
-                story.PlovraId, place.EpisodeId, place.ChapterId, endingId: 0, identity, isResumed: false, onSuccess, onFailed);
-            yield return (onSuccess, onFailed) => server.RequestGroupEpisodeSave(identity, GroupSaveType.SyncCommand, place, onSuccess, onFailed);
+            yield return () => server.RequestGroupEpisodeStart(
+                story.PlovraId, place.EpisodeId, place.ChapterId, endingId: 0, identity, isResumed: false);
+            yield return () => server.RequestGroupEpisodeSave(identity, GroupSaveType.SyncCommand, place);
         }
 
         if (missed.RemoveAll(told.Contains) > 0)
@@ -128,12 +129,12 @@ public sealed partial class AppManager
         PlayerMemory.Step? FindNext() => missed.Find(step => step.Package == story.PackageName && !told.Contains(step));
     }
 
-    private static IEnumerable<Action<Action, Action>> Tell(PlovraMasterData story, GroupScenarioIdentity? identity, PlayerMemory.Step step)
+    private static IEnumerable<Func<ServerAnswer>> Tell(PlovraMasterData story, GroupScenarioIdentity? identity, PlayerMemory.Step step)
     {
         ApiManager server = ApiManager.Instance;
         if (step.ChapterId == 0)
         {
-            yield return (onSuccess, onFailed) => server.RequestStartOver(identity, story.PlovraId, step.EpisodeId, onSuccess, onFailed);
+            yield return () => server.RequestStartOver(identity, story.PlovraId, step.EpisodeId);
             yield break;
         }
 
@@ -147,8 +148,7 @@ public sealed partial class AppManager
             Serial = step.Serial,
             ChapterFlags = ScenarioFlags.Parse(step.ChapterFlags),
         };
-        yield return (onSuccess, onFailed) => server.RequestGroupEpisodeSave(identity, GroupSaveType.ScenarioEnd, end, onSuccess, onFailed);
-        yield return (onSuccess, onFailed) => server.RequestGroupEpisodeClear(
-            story.PlovraId, step.EpisodeId, step.ChapterId, identity, _ => onSuccess(), onFailed);
+        yield return () => server.RequestGroupEpisodeSave(identity, GroupSaveType.ScenarioEnd, end);
+        yield return () => server.RequestGroupEpisodeClear(story.PlovraId, step.EpisodeId, step.ChapterId, identity);
     }
 }

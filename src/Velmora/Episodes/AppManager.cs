@@ -107,10 +107,10 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         GameManager game = GameManager.Instance;
         game.GroupScenarioIdentity = IdentityOf(play);
         bool hasMissed = false;
-        foreach (Action<Action, Action> request in TellMissed(story))
+        foreach (Func<ServerAnswer> request in TellMissed(story))
         {
             hasMissed = true;
-            yield return ServerRetry.UntilAccepted(request);
+            yield return ServerRetry.UntilAccepted(request, WayToTitle);
         }
 
         if (hasMissed)
@@ -131,13 +131,13 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
             yield return AskForName();
 
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestAvaterChoice(
-            game.GroupScenarioIdentity,
-            story.PlovraId,
-            new ServerLogAvatarInfo { Name = UserDataManager.Instance.UserLocal.DefaultName },
-            new UserScenarioSaveDataIndividual.CharaResource("", "style_0"),
-            onSuccess,
-            onFailed));
+        yield return ServerRetry.UntilAccepted(
+            () => ApiManager.Instance.RequestAvaterChoice(
+                game.GroupScenarioIdentity,
+                story.PlovraId,
+                new ServerLogAvatarInfo { Name = UserDataManager.Instance.UserLocal.DefaultName },
+                new UserScenarioSaveDataIndividual.CharaResource("", "style_0")),
+            WayToTitle);
         wait.Alive()?.Hide();
         StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
@@ -146,17 +146,10 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         new() { PlayerId = play.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
 
     private static IEnumerator ConfirmPlay(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed) =>
-        ServerRetry.UntilAccepted((onSuccess, onFailed) => Confirm(
-            story,
-            answer =>
-            {
-                onConfirmed(answer);
-                onSuccess();
-            },
-            onFailed));
+        ServerRetry.UntilAccepted(() => Confirm(story), onConfirmed, WayToTitle);
 
-    private static void Confirm(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed, Action onFailed) =>
-        ApiManager.Instance.RequestRoomConfirmSolo(story.PlovraId, AppUtility.GetAppVersion(), AppUtility.GetOsType(), onConfirmed, onFailed);
+    private static ServerAnswer<RoomConfirmResponse> Confirm(PlovraMasterData story) =>
+        ApiManager.Instance.RequestRoomConfirmSolo(story.PlovraId, AppUtility.GetAppVersion(), AppUtility.GetOsType());
 
     private static IEnumerator AskForName()
     {

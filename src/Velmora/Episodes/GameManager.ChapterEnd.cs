@@ -23,6 +23,9 @@ public sealed partial class GameManager
     /// <summary>Runs from the last line of a chapter to the next one's first, or to the title.</summary>
     private FrameTask? chapterEnd;
 
+    /// <summary>What a player can do whom the server keeps waiting between two chapters.</summary>
+    public WayOut? ChapterWayOut => FindWayOut(EndChapterWithoutServer, BackToHome);
+
     /// <summary>The script has come to its end: the next chapter begins, or after the last one the game goes back to its title.</summary>
     public void EndChapterScenarioSolo()
     {
@@ -35,9 +38,8 @@ public sealed partial class GameManager
             return;
         }
 
-        if (plovra.ManifestList is { Count: > 0 })
+        if (plovra.IsOffered)
         {
-            OfferWayOn(LeaveServer, BackToHome);
             chapterEnd = StartTask(EndChapter(plovra, save));
             return;
         }
@@ -52,13 +54,13 @@ public sealed partial class GameManager
 
         BeginChapter(save, save.ChapterId + 1);
         Darken(() => StartGame(plovra, save, Engine?.Manifest));
+    }
 
-        void LeaveServer()
-        {
-            chapterEnd?.Stop();
-            AppManager.Instance.LeaveServer();
-            EndChapterOffline(plovra, save);
-        }
+    private void EndChapterWithoutServer()
+    {
+        chapterEnd?.Stop();
+        AppManager.Instance.LeaveServer();
+        EndChapterOffline(LoadedPlovraData!, LoadedSaveData!);
     }
 
     /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>
@@ -70,10 +72,12 @@ public sealed partial class GameManager
         ApiManager server = ApiManager.Instance;
         GroupEpisodeClearResponse? clear = null;
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
-            server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save, onSuccess, onFailed));
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => server.RequestGroupEpisodeClear(
-            plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity, Take(onSuccess), onFailed));
+        yield return ServerRetry.UntilAccepted(
+            () => server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save), ChapterWayOut);
+        yield return ServerRetry.UntilAccepted(
+            () => server.RequestGroupEpisodeClear(plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity),
+            answer => clear = answer,
+            ChapterWayOut);
         wait.Alive()?.Hide();
 
         UserDataManager.Instance.SetGameClearInfo(
@@ -94,12 +98,6 @@ public sealed partial class GameManager
             ShowEnding(Math.Max(1, UserDataManager.Instance.EpisodeClearEndingInfo));
         }
 
-        Action<GroupEpisodeClearResponse?> Take(Action onSuccess) => answer =>
-        {
-            clear = answer;
-            onSuccess();
-        };
-
         ScenarioInfo Describe(ManifestChapter chapter) => new(
             save.EpisodeId, GetEpisodeManifest()?.Name ?? "", chapter.Id, chapter.Name ?? "", ShopProductData.Tickets, AssetNum: 1);
     }
@@ -107,8 +105,10 @@ public sealed partial class GameManager
     private IEnumerator GoOn(PlovraMasterData plovra, UserSaveData save, int chapterId)
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGroupEpisodeStart(
-            plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false, onSuccess, onFailed));
+        yield return ServerRetry.UntilAccepted(
+            () => ApiManager.Instance.RequestGroupEpisodeStart(
+                plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false),
+            ChapterWayOut);
 
         wait.Alive()?.Hide();
         UserDataManager.Instance.ClearGameClearInfo();
@@ -155,16 +155,16 @@ public sealed partial class GameManager
 
     private IEnumerator StartOver()
     {
-        bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { ManifestList.Count: > 0 };
-        bool isAccepted = !hasServer;
+        bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
         if (hasServer && LoadedSaveData is { } save)
         {
-            yield return PageRequest.Send(
-                (onSuccess, onFailed) => ApiManager.Instance.RequestUserStoryReset(save, onSuccess, onFailed), end => isAccepted = end);
+            ServerAnswer answer = ApiManager.Instance.RequestUserStoryReset(save);
+            yield return PageRequest.Wait(answer);
+            if (!answer.IsAccepted)
+                yield break;
         }
 
-        if (isAccepted)
-            Darken(Begin);
+        Darken(Begin);
 
         void Begin()
         {

@@ -26,7 +26,7 @@ public sealed partial class GameManager
     /// </summary>
     public void OpenCover(Action<ScenarioManifest?> onOpened)
     {
-        if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { ManifestList.Count: > 0 } story)
+        if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { IsOffered: true } story)
             StartTask(Open());
         else
             onOpened(Engine?.Manifest ?? OpenPackage());
@@ -57,12 +57,11 @@ public sealed partial class GameManager
         if (missing.Length == 0)
             yield break;
 
-        var asked = new Outcome();
-        ApiManager.Instance.RequestPlovraResource(story.PlovraId, story.PackageName, missing, asked.Succeed, asked.Fail);
+        ServerAnswer asked = ApiManager.Instance.RequestPlovraResource(story.PlovraId, story.PackageName, missing);
         yield return asked;
 
         IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
-        if (asked.IsSuccess)
+        if (asked.IsAccepted)
         {
             yield return DownloadManager.Instance.DownloadFiles(
                 story.PackageName, [.. missing.Select(hash => offers.GetValueOrDefault(hash)).OfType<DownloadFileInfo>()], new Outcome(), _ => { });

@@ -80,10 +80,9 @@ public sealed partial class GameManager
         // The chapter begins anew in a newer edition, and the server must know of it.
         if (plovra.ManifestList.Max(edition => edition.serial) is var newest && LoadedSaveData!.Serial < newest)
         {
-            var told = new Outcome();
-            ApiManager.Instance.RequestGroupEpisodeEventEnd(GroupScenarioIdentity, LoadedSaveData, isAnotherAct: false, told.Succeed, told.Fail);
+            ServerAnswer told = ApiManager.Instance.RequestGroupEpisodeEventEnd(GroupScenarioIdentity, LoadedSaveData, isAnotherAct: false);
             yield return told;
-            if (!told.IsSuccess)
+            if (!told.IsAccepted)
             {
                 onFailed(Failure);
                 yield break;
@@ -105,13 +104,12 @@ public sealed partial class GameManager
             yield break;
 
         List<ManifestAsset> later = FindMissing(plovra, GetAllOtherAssets());
-        var asked = new Outcome();
-        ApiManager.Instance.RequestPlovraResource(
-            plovra.PlovraId, plovra.PackageName, [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct()], asked.Succeed, asked.Fail);
+        ServerAnswer asked = ApiManager.Instance.RequestPlovraResource(
+            plovra.PlovraId, plovra.PackageName, [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct()]);
         yield return asked;
 
         IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
-        if (!asked.IsSuccess || !needed.TrueForAll(asset => offers.ContainsKey(asset.Hash ?? "")))
+        if (!asked.IsAccepted || !needed.TrueForAll(asset => offers.ContainsKey(asset.Hash ?? "")))
         {
             onFailed(Failure);
             yield break;
@@ -167,9 +165,7 @@ public sealed partial class GameManager
     {
         if (plovra.GetManifestData(serial) is null)
         {
-            var asked = new Outcome();
-            ApiManager.Instance.RequestArchivedManifest(plovra.PlovraId, serial, asked.Succeed, asked.Fail);
-            yield return asked;
+            yield return ApiManager.Instance.RequestArchivedManifest(plovra.PlovraId, serial);
             plovra = MasterDataManager.GetPlovraMasterData(plovra.PlovraId) ?? plovra;
         }
 

@@ -2,6 +2,7 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
+using Velmora.Server;
 using Velmora.Server.Transport;
 using Velmora.UI.Game;
 
@@ -10,15 +11,17 @@ namespace Velmora.Episodes;
 // Reading on while the server is away: the story comes from the package beside the game, and the player's place stays the same one.
 public sealed partial class GameManager
 {
-    /// <summary>Whether the chosen story came with the game.</summary>
-    private bool CanReadOffline => FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
+    /// <summary>Whether the chosen story came with the game, for one player. Two cannot read on without the server.</summary>
+    private bool CanReadOffline => IsSolo && FileUtility.CombineNames(StoryFiles.PackageFolder, $"{AppUtility.GetPackageName()}.zip") is { } package
         && File.Exists(package);
 
     /// <summary>The story as the server has described it, which keeps its number, and so the player's place; none for one that it never named.</summary>
     private PlovraMasterData? OfflineStory => NetworkManager.IsServerLeft ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
 
-    /// <summary>Lets a player who waits for the server in vain read on without it or, where that cannot be, give up.</summary>
-    public void OfferWayOn(Action? readOn, Action? giveUp = null) => NetworkManager.WayOn =
+    /// <summary>
+    /// The way out for a player who waits for the server in vain: to read on without it or, where that cannot be, to give up.
+    /// </summary>
+    public WayOut? FindWayOut(Action? readOn, Action? giveUp = null) =>
         readOn is not null && CanReadOffline ? new("OFFLINE_MESSAGE", "OFFLINE_READ", readOn)
         : giveUp is not null ? new("NETWORK_DEFAULT_ERROR", "BUTTON_CANCEL", giveUp)
         : null;

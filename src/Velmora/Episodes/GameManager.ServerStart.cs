@@ -3,7 +3,6 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
-using Velmora.Server.Transport;
 using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
@@ -27,33 +26,34 @@ public sealed partial class GameManager
     public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null)
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        FrameTask start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, onFailed));
-        OfferWayOn(endingId == 0 ? ReadOffline : null, GiveUp);
+        FrameTask? start = null;
+        WayOut? wayOut = FindWayOut(endingId == 0 ? ReadOffline : null, GiveUp);
+        start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, wayOut, onFailed));
 
         void ReadOffline()
         {
-            start.Stop();
+            start!.Stop();
             AppManager.Instance.LeaveServer();
             StartPackage(fromStart: !isResume);
         }
 
         void GiveUp()
         {
-            NetworkManager.WayOn = null;
-            start.Stop();
+            start!.Stop();
             wait.Alive()?.Hide();
             onFailed?.Invoke();
         }
     }
 
-    private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, HXUIModal? wait, Action? onFailed)
+    private IEnumerator StartWithServer(
+        int plovraId, int episodeId, int endingId, bool isResume, HXUIModal? wait, WayOut? wayOut, Action? onFailed)
     {
         int chapterId = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT)?.ChapterId ?? 1 : 1;
-        yield return ServerRetry.UntilAccepted(Send(isResume));
+        yield return ServerRetry.UntilAccepted(() => Send(isResume), wayOut);
 
         // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
         if (isResume && !HasRecord())
-            yield return ServerRetry.UntilAccepted(Send(isResumed: false));
+            yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
 
         wait.Alive()?.Hide();
         if (!HasRecord() || MasterDataManager.GetPlovraMasterData(plovraId) is not { } plovra)
@@ -74,8 +74,8 @@ public sealed partial class GameManager
             user.UserScenarioSaveDataIndividual!, user.PlayerData, plovraId, episodeId, DEFAULT_SAVE_SLOT);
         StartGame(plovra, LoadSaveDataCreateIfMissing(plovraId, episodeId, DEFAULT_SAVE_SLOT), manifest: null);
 
-        Action<Action, Action> Send(bool isResumed) => (onSuccess, onRefused) => ApiManager.Instance.RequestGroupEpisodeStart(
-            plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed, onSuccess, onRefused);
+        ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(
+            plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed);
 
         static bool HasRecord() => UserDataManager.Instance.UserScenarioSaveDataIndividual is { ChapterId: > 0 };
     }

@@ -39,7 +39,6 @@ public sealed partial class GameManager
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only one script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
-        NetworkManager.WayOn = null;
         DownloadManager.FindInstance()?.DestroyAllDownload();
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();
@@ -142,7 +141,7 @@ public sealed partial class GameManager
     private IEnumerator Open(ScenarioManifest? package)
     {
         yield return null;
-        if (LoadedPlovraData is { ManifestList.Count: > 0 })
+        if (LoadedPlovraData is { IsOffered: true })
         {
             yield return DownloadAssetAndStart();
             package = Engine!.Manifest;

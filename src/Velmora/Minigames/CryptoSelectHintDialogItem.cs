@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Services;
@@ -73,39 +74,31 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         else if (!CanPay(button))
             ShowShop();
         else
-            Buy(button);
+            GameManager.Instance.StartTask(Buy(button));
     }
 
-    private void Buy(CryptoHintBtnItem button)
+    /// <summary>What was paid for is counted even when the dialog is gone.</summary>
+    private IEnumerator Buy(CryptoHintBtnItem button)
     {
         int price = button.Product!.Rubies;
         isBuying = true;
         ServerLogContext.UseSituation = ServerLogContext.UseKind.Hint;
         HXUIModal? loading = GlobalSceneManager.ShowLoading(hideOtherModals: false);
-        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1, OnBought, OnFailed);
-
-        void OnBought()
-        {
+        ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1);
+        yield return bought;
+        isBuying = false;
+        loading.Alive()?.Hide();
+        if (bought.IsAccepted)
             ServerLogContext.CodeRubyUse += price;
-            End();
-            if (!IsDestroyed)
-                CryptoHintDialogItem.Show(button.HintData);
-        }
+
+        if (IsDestroyed)
+            yield break;
 
         // Whoever asked the server has said what went wrong, unless the rubies had gone elsewhere meanwhile.
-        void OnFailed()
-        {
-            End();
-            if (!IsDestroyed && !CanPay(button))
-                ShowShop();
-        }
-
-        void End()
-        {
-            isBuying = false;
-            loading.Alive()?.Hide();
-            if (!IsDestroyed)
-                UpdateHintBtnAll();
-        }
+        UpdateHintBtnAll();
+        if (bought.IsAccepted)
+            CryptoHintDialogItem.Show(button.HintData);
+        else if (!CanPay(button))
+            ShowShop();
     }
 }

@@ -15,41 +15,31 @@ public partial class ApiManager
     private static ApiCommand[] ShopLists => [new("060001"), new("060002")];
 
     /// <summary>Asks which stories belong to this build: at most one for solo play and one for two players.</summary>
-    public void RequestPlovraGroup(string packageName, Action<List<PlovraPackage>>? onSuccess, Action? onFailed = null) => Send(
-        [new("020008", ("package_name", packageName))],
-        answer => Need(answer, "020008").AsListOf(PlovraPackage.Unpack),
-        onSuccess,
-        onFailed);
+    public ServerAnswer<List<PlovraPackage>> RequestPlovraGroup(string packageName) => Send([new("020008", ("package_name", packageName))],
+        answer => Need(answer, "020008").AsListOf(PlovraPackage.Unpack));
 
-    public void RequestProductPage(int plovraId, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([new("020001", ("plovra_id", Digits(plovraId)))], onSuccess, onFailed);
+    public ServerAnswer RequestProductPage(int plovraId) => Send([new("020001", ("plovra_id", Digits(plovraId)))]);
 
     /// <summary>Asks where files of a story can be downloaded, by their hashes.</summary>
-    public void RequestPlovraResource(
-        int plovraId, string packageName, IReadOnlyCollection<string> hashes, Action? onSuccess = null, Action? onFailed = null) => Send(
-            [new("020002", ("hash_list", WireValue.List(hashes)), ("plovra_id", plovraId), ("package_name", packageName))],
-            onSuccess,
-            onFailed,
-            ApiHeaders.Quiet);
+    public ServerAnswer RequestPlovraResource(int plovraId, string packageName, IReadOnlyCollection<string> hashes) => Send(
+        [new("020002", ("hash_list", WireValue.List(hashes)), ("plovra_id", plovraId), ("package_name", packageName))],
+        ApiHeaders.Quiet);
 
     /// <summary>Asks for an older edition of a story, which the list of its editions then holds.</summary>
-    public void RequestArchivedManifest(int plovraId, int serial, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([new("020007", ("plovra_id", Digits(plovraId)), ("serial", Digits(serial)))], onSuccess, onFailed);
+    public ServerAnswer RequestArchivedManifest(int plovraId, int serial) =>
+        Send([new("020007", ("plovra_id", Digits(plovraId)), ("serial", Digits(serial)))]);
 
-    public void RequestPlovraSearch(string keyword, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([new("020005", ("keyword", keyword))], onSuccess, onFailed);
+    public ServerAnswer RequestPlovraSearch(string keyword) => Send([new("020005", ("keyword", keyword))]);
 
     /// <summary>Asks for the address of the story's page in the store; an empty text when it has none.</summary>
-    public void RequestStoreUrl(Action<string>? onSuccess, Action? onFailed = null) => Send(
+    public ServerAnswer<string> RequestStoreUrl() => Send(
         [new("010003", ("package_name", AppUtility.GetPackageName()), ("os_type", AppUtility.GetOsType()))],
-        answer => answer.Find("010003")?.TextAt("url") ?? "",
-        onSuccess,
-        onFailed);
+        answer => answer.Find("010003")?.TextAt("url") ?? "");
 
-    public void RequestShopProduct(Action? onSuccess = null, Action? onFailed = null) => Send(ShopLists, onSuccess, onFailed);
+    public ServerAnswer RequestShopProduct() => Send(ShopLists);
 
     /// <summary>Exchanges something that the player has for something else.</summary>
-    public void RequestExchangeAsset(AssetExchangeData offer, Action? onSuccess = null, Action? onFailed = null) => Send(
+    public ServerAnswer RequestExchangeAsset(AssetExchangeData offer) => Send(
         [
             new(
                 "060004",
@@ -58,19 +48,15 @@ public partial class ApiManager
                 ("asset_id", Digits(offer.AssetId)),
                 ("asset_num", Digits(offer.AssetNum))),
             AccountStatus,
-        ],
-        onSuccess,
-        onFailed);
+        ]);
 
     /// <summary>Asks for a questionnaire; none when the server has no such one.</summary>
-    public void RequestGetQuestionnaire(int questionId, Action<Questionnaire?>? onSuccess, Action? onFailed = null) => Send(
+    public ServerAnswer<Questionnaire?> RequestGetQuestionnaire(int questionId) => Send(
         [new("010011", ("question_id", Digits(questionId)))],
-        answer => answer.Find("010011") is { } entry ? Questionnaire.Read(entry) : null,
-        onSuccess,
-        onFailed);
+        answer => answer.Find("010011") is { } entry ? Questionnaire.Read(entry) : null);
 
     /// <summary>Tells what the player has answered. The game keeps it too, and asks nobody the same again.</summary>
-    public void RequestAnswerQuestionnaire(Questionnaire questionnaire, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestAnswerQuestionnaire(Questionnaire questionnaire)
     {
         var answers = new PlayerMemory.Answers { IsSkip = questionnaire.IsSkip, Data = questionnaire.WriteAnswers() };
         if (UserDataManager.FindInstance() is { } user)
@@ -79,12 +65,10 @@ public partial class ApiManager
             user.SaveMemory();
         }
 
-        RequestAnswerQuestionnaire(questionnaire.QuestionId, answers, onSuccess, onFailed);
+        return RequestAnswerQuestionnaire(questionnaire.QuestionId, answers);
     }
 
-    public void RequestAnswerQuestionnaire(int questionId, PlayerMemory.Answers answers, Action? onSuccess = null, Action? onFailed = null) =>
+    public ServerAnswer RequestAnswerQuestionnaire(int questionId, PlayerMemory.Answers answers) =>
         Send(
-            [new("011007", ("question_id", Digits(questionId)), ("is_skip", answers.IsSkip), ("answer_data", answers.Data))],
-            onSuccess,
-            onFailed);
+            [new("011007", ("question_id", Digits(questionId)), ("is_skip", answers.IsSkip), ("answer_data", answers.Data))]);
 }

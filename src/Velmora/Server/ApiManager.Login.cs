@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
@@ -12,11 +13,10 @@ namespace Velmora.Server;
 public partial class ApiManager
 {
     /// <summary>The first login of a run: enough to know how to go on.</summary>
-    public void RequestStartupLogin(Action? onSuccess = null, Action? onFailed = null) =>
-        Send([PlayerLogin, AccountStatus, LanguageList], onSuccess, onFailed, ApiHeaders.Login);
+    public ServerAnswer RequestStartupLogin() => Send([PlayerLogin, AccountStatus, LanguageList], ApiHeaders.Login);
 
     /// <summary>The whole login, once it is known what will be played.</summary>
-    public void RequestLogin(Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestLogin()
     {
         ApiCommand[] commands =
         [
@@ -34,46 +34,49 @@ public partial class ApiManager
             new("010005", ("package_name", AppUtility.GetPackageName())),
             new("010007"),
         ];
-        Send(commands, StoreLogin, _ => onSuccess?.Invoke(), onFailed, ApiHeaders.Login);
+        return Send(commands, StoreLogin, ApiHeaders.Login);
     }
 
-    public void RequestUserStatus(Action? onSuccess = null, Action? onFailed = null) => Send([AccountStatus], onSuccess, onFailed);
+    public ServerAnswer RequestUserStatus() => Send([AccountStatus]);
 
-    /// <summary>Registers an address for the account. The failure says why.</summary>
-    public void RequestUpdateEmail(string? email, Action? onSuccess, Action<string>? onFailed) => Send(
-        [new("050012", ("email", email)), AccountStatus],
-        answer => Need(answer, "050012").AsList() is [var accepted, var message]
-            ? (IsAccepted: accepted.AsBool(), Message: message.AsText() ?? "")
-            : throw new FormatException("The answer about the address has two parts."),
-        result =>
+    /// <summary>Registers an address for the account. A refusal brings the reason.</summary>
+    public ServerAnswer<string> RequestUpdateEmail(string? email)
+    {
+        return Run<ServerAnswer<string>>(Update);
+
+        IEnumerator Update(ServerAnswer<string> answer)
         {
-            if (result.IsAccepted)
-                onSuccess?.Invoke();
+            ServerAnswer<(bool IsAccepted, string Message)> sent = Send(
+                [new("050012", ("email", email)), AccountStatus],
+                value => Need(value, "050012").AsList() is [var accepted, var message]
+                    ? (accepted.AsBool(), message.AsText() ?? "")
+                    : throw new FormatException("The answer about the address has two parts."),
+                ApiHeaders.Quiet);
+            yield return sent;
+            if (sent.Value.IsAccepted)
+                answer.Accept("");
             else
-                onFailed?.Invoke(result.Message);
-        },
-        () => onFailed?.Invoke("Update fail. Please try again later or check your connection."),
-        ApiHeaders.Quiet);
+                answer.Refuse(sent.IsAccepted ? sent.Value.Message : "Update fail. Please try again later or check your connection.");
+        }
+    }
 
-    public void RequestLanguageList(Action? onSuccess = null, Action? onFailed = null) =>
-        Send([LanguageList], onSuccess, onFailed, ApiHeaders.Languages);
+    public ServerAnswer RequestLanguageList() => Send([LanguageList], ApiHeaders.Languages);
 
     /// <summary>Asks for all texts of a language.</summary>
-    public void RequestI18nMaster(int languageId, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([LanguageTable(languageId)], onSuccess, onFailed);
+    public ServerAnswer RequestI18nMaster(int languageId) => Send([LanguageTable(languageId)]);
 
     /// <summary>Tells which language the player has chosen, and asks for its texts unless the newest are here.</summary>
-    public void RequestLanguageSelect(int languageId, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestLanguageSelect(int languageId)
     {
         List<ApiCommand> commands = [new("050007", ("language_id", Digits(languageId))), AccountStatus];
         if (!MasterDataManager.Instance.LoadLocalI18n(languageId))
             commands.Add(LanguageTable(languageId));
 
-        Send(commands, onSuccess, onFailed, ApiHeaders.AppType);
+        return Send(commands, ApiHeaders.AppType);
     }
 
-    public void RequestSubscribeEvent(string? key, string? token, bool remoteRegist, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([new("090001", ("key", key), ("token", token), ("regist", remoteRegist))], onSuccess, onFailed);
+    public ServerAnswer RequestSubscribeEvent(string? key, string? token, bool remoteRegist) =>
+        Send([new("090001", ("key", key), ("token", token), ("regist", remoteRegist))]);
 
     /// <summary>Asks for the player's account. It stands behind whatever changes that.</summary>
     private static ApiCommand AccountStatus => new("050001");

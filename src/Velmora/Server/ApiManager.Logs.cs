@@ -11,14 +11,12 @@ public partial class ApiManager
     private ApiCommand? lastReport;
 
     /// <summary>Writes an event of the story to the server's log.</summary>
-    public void RequestServerLogging(
+    public ServerAnswer RequestServerLogging(
         string logType,
         int plovraId,
         int playerId,
         IReadOnlyList<string>? partnerMatchingIdentifiers,
         string data,
-        Action? onSuccess = null,
-        Action? onFailed = null,
         bool sendBoth = false) => Send(
             [
                 new(
@@ -30,8 +28,6 @@ public partial class ApiManager
                     ("partner_matching_identifiers", Optional(partnerMatchingIdentifiers)),
                     ("send_both", sendBoth && partnerMatchingIdentifiers is not null ? (WireValue)true : null)),
             ],
-            onSuccess,
-            onFailed,
             ApiHeaders.Quiet);
 
     /// <summary>Reports a batch that has failed: the batch as text, and the answer or the fault.</summary>
@@ -43,12 +39,10 @@ public partial class ApiManager
         Report(new("011005", ("condition", condition), ("type", type), ("trace", stackTrace)));
 
     /// <summary>Logs a choice of the player.</summary>
-    public void RequestUserChoice(ChoiceLogRequest choice, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([choice.ToCommand()], onSuccess, onFailed, ApiHeaders.Quiet);
+    public ServerAnswer RequestUserChoice(ChoiceLogRequest choice) => Send([choice.ToCommand()], ApiHeaders.Quiet);
 
     /// <summary>Logs figures of a chapter.</summary>
-    public void RequestSurvey(ChapterLogRequest chapter, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([chapter.ToCommand()], onSuccess, onFailed);
+    public ServerAnswer RequestSurvey(ChapterLogRequest chapter) => Send([chapter.ToCommand()]);
 
     /// <summary>What fails again and again in the same way is reported once. A report that does not arrive is lost.</summary>
     private void Report(ApiCommand report)
@@ -57,6 +51,6 @@ public partial class ApiManager
             return;
 
         lastReport = report;
-        Send([report], null, null, ApiHeaders.Silent);
+        Send([report], ApiHeaders.Silent);
     }
 }

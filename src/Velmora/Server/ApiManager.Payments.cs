@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Data.User.Answers;
@@ -14,74 +15,65 @@ namespace Velmora.Server;
 public partial class ApiManager
 {
     /// <summary>Opens a game over. The answer tells what it costs to go on.</summary>
-    public void RequestGameOverEntry(
-        GroupScenarioIdentity? identity, int plovraId, Action<GameOverEntryResponse>? onSuccess, Action? onFailed = null) =>
-        Send([OfPlay("050026", identity, plovraId)], GameOverEntryResponse.Unpack, onSuccess, onFailed);
+    public ServerAnswer<GameOverEntryResponse> RequestGameOverEntry(GroupScenarioIdentity? identity, int plovraId) =>
+        Send([OfPlay("050026", identity, plovraId)], GameOverEntryResponse.Unpack);
 
     /// <summary>Pays for another try after a game over.</summary>
-    public void RequestGameOverContinue(
-        GroupScenarioIdentity? identity, int plovraId, Action? onSuccess = null, Action? onFailed = null) => SendRecovery(
-            "050027", ServerLogContext.UseKind.Continue, ServerLogContext.GameOverAction.Continue, identity, plovraId, onSuccess, onFailed);
+    public ServerAnswer RequestGameOverContinue(GroupScenarioIdentity? identity, int plovraId) => SendRecovery(
+        "050027", ServerLogContext.UseKind.Continue, ServerLogContext.GameOverAction.Continue, identity, plovraId);
 
     /// <summary>Pays for passing over what led to a game over.</summary>
-    public void RequestGameOverSkip(
-        GroupScenarioIdentity? identity, int plovraId, Action? onSuccess = null, Action? onFailed = null) => SendRecovery(
-            "050028", ServerLogContext.UseKind.Skip, ServerLogContext.GameOverAction.Skip, identity, plovraId, onSuccess, onFailed);
+    public ServerAnswer RequestGameOverSkip(GroupScenarioIdentity? identity, int plovraId) => SendRecovery(
+        "050028", ServerLogContext.UseKind.Skip, ServerLogContext.GameOverAction.Skip, identity, plovraId);
 
     /// <summary>Gives up after a game over.</summary>
-    public void RequestGameOverRestart(
-        GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId))], onSuccess, onFailed);
+    public ServerAnswer RequestGameOverRestart(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
+        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId))]);
 
     /// <summary>Asks for the endings of a story; none when it has none. A server that is away has told of them before.</summary>
-    public void RequestGetEndingList(
-        int playerId, UserScenarioSaveData save, Action<EndingListResponse?>? onSuccess, Action? onFailed = null)
+    public ServerAnswer<EndingListResponse?> RequestGetEndingList(int playerId, UserScenarioSaveData save)
     {
-        Send([OfEndings("050023", playerId, save)], EndingListResponse.Unpack, onSuccess, Remember, ApiHeaders.Quiet);
+        return Run<ServerAnswer<EndingListResponse?>>(Ask);
 
-        void Remember()
+        IEnumerator Ask(ServerAnswer<EndingListResponse?> answer)
         {
-            EndingListResponse? known = null;
-            KeptAnswers.Read(kept => known = EndingListResponse.Unpack(kept));
-            if (known is null)
-                onFailed?.Invoke();
+            ServerAnswer<EndingListResponse?> sent = Send([OfEndings("050023", playerId, save)], EndingListResponse.Unpack, ApiHeaders.Quiet);
+            yield return sent;
+            EndingListResponse? endings = sent.Value;
+            if (!sent.IsAccepted)
+                KeptAnswers.Read(kept => endings = EndingListResponse.Unpack(kept));
+
+            if (sent.IsAccepted || endings is not null)
+                answer.Accept(endings);
             else
-                onSuccess?.Invoke(known);
+                answer.EndAs(sent);
         }
     }
 
     /// <summary>Opens an ending with rubies.</summary>
-    public void RequestOpenEnding(
-        int endingId, int playerId, UserScenarioSaveData save, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestOpenEnding(int endingId, int playerId, UserScenarioSaveData save)
     {
         ServerLogContext.UseSituation = ServerLogContext.UseKind.EndingChoices;
-        Pay(
+        return Pay(
             [
                 OfEndings("050025", playerId, save, ("ending_id", Digits(endingId)), ("analytics_datas", ServerLogRecord.RubyUse())),
                 AccountStatus,
-            ],
-            onSuccess,
-            onFailed);
+            ]);
     }
 
     /// <summary>Tells that the player has seen the endings that were opened.</summary>
-    public void RequestDisplayedEndingList(
-        GroupScenarioIdentity? identity, int plovraId, Action? onSuccess = null, Action? onFailed = null) => Send(
-            [
-                OfPlay("050024", identity, plovraId),
-                new("010009", ("partner_matching_identifiers", Partners(identity)), ("player_id", PlayerId(identity)), ("plovra_id", plovraId)),
-            ],
-            onSuccess,
-            onFailed);
+    public ServerAnswer RequestDisplayedEndingList(GroupScenarioIdentity? identity, int plovraId) => Send(
+        [
+            OfPlay("050024", identity, plovraId),
+            new("010009", ("partner_matching_identifiers", Partners(identity)), ("player_id", PlayerId(identity)), ("plovra_id", plovraId)),
+        ]);
 
     /// <summary>Gives rubies or tickets to the partner.</summary>
-    public void RequestPresentAsset(
+    public ServerAnswer RequestPresentAsset(
         string? partnerMatchingIdentifier,
         int plovraId,
         int assetGroupId,
-        int count,
-        Action? onSuccess = null,
-        Action? onFailed = null) => Pay(
+        int count) => Pay(
             [
                 new(
                     "060007",
@@ -91,25 +83,20 @@ public partial class ApiManager
                     ("present_num", Digits(count)),
                     ("analytics_datas", ServerLogRecord.MenuPresent())),
                 AccountStatus,
-            ],
-            onSuccess,
-            onFailed);
+            ]);
 
     /// <summary>Asks what an episode sells, and what of it the player has.</summary>
-    public void RequestLocalProductList(
-        GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([LocalProducts(identity, plovraId, episodeId)], onSuccess, onFailed);
+    public ServerAnswer RequestLocalProductList(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
+        Send([LocalProducts(identity, plovraId, episodeId)]);
 
     /// <summary>Buys something within a story. It has succeeded when the player has it afterwards.</summary>
-    public void RequestLocalPurchase(
-        GroupScenarioIdentity? identity, LocalProductData product, int count, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestLocalPurchase(GroupScenarioIdentity? identity, LocalProductData product, int count)
     {
         ApiCommand[] refresh = [LocalProducts(identity, product.PlovraId, product.EpisodeId), AccountStatus];
         if (!GameManager.Instance.IsSolo && identity?.PartnerMatchingIdentifiers is not { Count: > 0 })
         {
             // There is nobody to buy it with.
-            Send(refresh, onFailed, onFailed);
-            return;
+            return Run<ServerAnswer>(Refresh);
         }
 
         var purchase = new ApiCommand(
@@ -122,15 +109,27 @@ public partial class ApiManager
             ("partner_matching_identifier", Partners(identity)),
             ("analytics_datas", ServerLogRecord.RubyUse()));
 
-        Pay([purchase, .. refresh], Check, onFailed);
+        return Run<ServerAnswer>(Buy);
 
-        // The answer may have said nothing that could be read, and nobody should pay twice.
-        void Check()
+        IEnumerator Refresh(ServerAnswer answer)
         {
-            if (IsOwned())
-                onSuccess?.Invoke();
+            yield return Send(refresh);
+            answer.Refuse();
+        }
+
+        IEnumerator Buy(ServerAnswer answer)
+        {
+            ServerAnswer paid = Pay([purchase, .. refresh]);
+            yield return paid;
+
+            // The answer may have said nothing that could be read, and nobody should pay twice.
+            if (paid.IsAccepted && !IsOwned())
+                yield return paid = Send(refresh);
+
+            if (paid.IsAccepted && !IsOwned())
+                answer.Refuse();
             else
-                Send(refresh, () => (IsOwned() ? onSuccess : onFailed)?.Invoke(), onFailed);
+                answer.EndAs(paid);
         }
 
         bool IsOwned() => UserDataManager.Instance.GetLocalProductNum(product) > 0;
@@ -142,27 +141,26 @@ public partial class ApiManager
     public static bool HasUnknownPrice(string key, LocalProductData? product) => key.Length > 0 && product is null && TellThatServerIsAway();
 
     /// <summary>Claims the bonus for a video that was watched from the menu: the group of what is given, and how much.</summary>
-    public void RequestVideoBonus(Action<int, int>? onSuccess, Action? onFailed = null)
+    public ServerAnswer<(int Group, int Count)> RequestVideoBonus()
     {
         ServerLogContext.IsSituation = ServerLogContext.PurchaseSituation.VideoBonus;
-        SendVideo("050018", [], [AccountStatus], onSuccess, onFailed, headers: null);
+        return SendVideo("050018", [], [AccountStatus], headers: null);
     }
 
     /// <summary>The same for a video that was offered behind a chapter.</summary>
-    public void RequestScenarioTicketBonusAdRequest(
-        int plovraId, int episodeId, int chapterId, Action<int, int>? onSuccess, Action? onFailed = null)
+    public ServerAnswer<(int Group, int Count)> RequestScenarioTicketBonusAdRequest(int plovraId, int episodeId, int chapterId)
     {
         ServerLogContext.IsSituation = ServerLogContext.PurchaseSituation.ScenarioVideoBonus;
         (string, WireValue?)[] chapter =
             [("plovra_id", Digits(plovraId)), ("episode_id", Digits(episodeId)), ("chapter_id", Digits(chapterId))];
-        SendVideo("050021", chapter, [], onSuccess, onFailed, ApiHeaders.Progress);
+        return SendVideo("050021", chapter, [], ApiHeaders.Progress);
     }
 
-    public void RequestMiniGameStart(Action<AdRewardResult>? onSuccess, Action? onFailed = null) =>
-        Send([new("013001"), AccountStatus], answer => AdRewardResult.Unpack(Need(answer, "013001")), onSuccess, onFailed);
+    public ServerAnswer<AdRewardResult> RequestMiniGameStart() =>
+        Send([new("013001"), AccountStatus], answer => AdRewardResult.Unpack(Need(answer, "013001")));
 
-    public void RequestMiniGameAdBonus(Action<PointResult>? onSuccess, Action? onFailed = null) =>
-        Send([new("013002"), AccountStatus], answer => PointResult.Unpack(Need(answer, "013002")), onSuccess, onFailed);
+    public ServerAnswer<PointResult> RequestMiniGameAdBonus() =>
+        Send([new("013002"), AccountStatus], answer => PointResult.Unpack(Need(answer, "013002")));
 
     private static bool TellThatServerIsAway()
     {
@@ -189,14 +187,12 @@ public partial class ApiManager
         ("plovra_id", Digits(plovraId)),
         ("episode_id", Digits(episodeId)));
 
-    private void SendRecovery(
+    private ServerAnswer SendRecovery(
         string id,
         ServerLogContext.UseKind use,
         ServerLogContext.GameOverAction action,
         GroupScenarioIdentity? identity,
-        int plovraId,
-        Action? onSuccess,
-        Action? onFailed)
+        int plovraId)
     {
         ServerLogContext.UseSituation = use;
         ServerLogContext.RecoverAction = action;
@@ -208,23 +204,20 @@ public partial class ApiManager
             ("analytics_datas", ServerLogContext.UseType is ServerLogContext.CurrencyType.Ruby ? ServerLogRecord.RubyUse() : ServerLogRecord.TicketUse()),
             ("analytics_datas_story_game_over", ServerLogRecord.StoryGameOver()));
 
-        Pay([command, AccountStatus], Finish, onFailed);
+        return Pay([command, AccountStatus], Finish);
 
         // A second attempt still has to tell why the game was over.
-        void Finish()
+        static void Finish()
         {
             ServerLogContext.ResetGameOverLog();
-            onSuccess?.Invoke();
             ServerLogSender.SendStoryChapterRestart(sendBoth: false);
         }
     }
 
-    private void SendVideo(
+    private ServerAnswer<(int Group, int Count)> SendVideo(
         string id,
         (string, WireValue?)[] chapter,
         ApiCommand[] others,
-        Action<int, int>? onSuccess,
-        Action? onFailed,
         Dictionary<string, string>? headers)
     {
         bool isInRoom = GroupScenarioManager.FindInstance() is { IsJoinedRoom: true };
@@ -237,13 +230,11 @@ public partial class ApiManager
                 ("analytics_datas", ServerLogRecord.TicketPurchase()),
             ]);
 
-        Send(
+        return Send(
             [command, .. others],
             answer => answer.Find(id) is { } bonus
                 ? (Group: Need(bonus, "asset_group_id").AsInt(), Count: Need(bonus, "asset_num").AsInt())
                 : default,
-            bonus => onSuccess?.Invoke(bonus.Group, bonus.Count),
-            onFailed,
             headers);
     }
 
@@ -251,17 +242,18 @@ public partial class ApiManager
     /// Sends what costs something. Once the server has accepted it, it has been paid for: an answer that cannot be read is a
     /// fault to report, but no reason to pay again.
     /// </summary>
-    private void Pay(IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed)
+    private ServerAnswer Pay(IEnumerable<ApiCommand> commands, Action? then = null)
     {
         if (TellThatServerIsAway())
         {
-            onFailed?.Invoke();
-            return;
+            var refused = new ServerAnswer();
+            refused.Refuse(isPlayerTold: true);
+            return refused;
         }
 
-        SendRequest(commands, Finish, onFailed);
+        return SendRequest(commands, Finish);
 
-        void Finish(WireValue answer)
+        bool Finish(WireValue answer)
         {
             try
             {
@@ -272,7 +264,8 @@ public partial class ApiManager
                 Log.Exception(fault);
             }
 
-            Call(_ => onSuccess?.Invoke(), true);
+            Call(then);
+            return true;
         }
     }
 }

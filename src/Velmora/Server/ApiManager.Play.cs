@@ -13,23 +13,18 @@ public partial class ApiManager
     private const string NoIds = "[]";
 
     /// <summary>Finds or makes the play of a player alone. Its number comes with the answer.</summary>
-    public void RequestRoomConfirmSolo(
-        int plovraId, string appVersion, string osType, Action<RoomConfirmResponse>? onSuccess, Action? onFailed = null) => Send(
-            [new("010008", ("plovra_id", Digits(plovraId)), ("app_version", appVersion), ("os_type", osType))],
-            StoreConfirmation,
-            onSuccess,
-            onFailed);
+    public ServerAnswer<RoomConfirmResponse> RequestRoomConfirmSolo(int plovraId, string appVersion, string osType) => Send(
+        [new("010008", ("plovra_id", Digits(plovraId)), ("app_version", appVersion), ("os_type", osType))],
+        StoreConfirmation);
 
     /// <summary>Finds or makes the play of the two players in a room, unless they can't play together.</summary>
-    public void RequestRoomConfirm(
+    public ServerAnswer<RoomConfirmResponse> RequestRoomConfirm(
         GroupScenarioIdentity? identity,
         int plovraId,
         string appVersion,
         string osType,
         string partnerAppVersion,
-        string partnerOsType,
-        Action<RoomConfirmResponse>? onSuccess,
-        Action? onFailed = null) => Send(
+        string partnerOsType) => Send(
             [
                 OfPlay(
                     "010008",
@@ -40,18 +35,14 @@ public partial class ApiManager
                     ("partner_app_version", partnerAppVersion),
                     ("partner_os_type", partnerOsType)),
             ],
-            StoreConfirmation,
-            onSuccess,
-            onFailed);
+            StoreConfirmation);
 
     /// <summary>Tells the name and the figure that the player has chosen.</summary>
-    public void RequestAvaterChoice(
+    public ServerAnswer RequestAvaterChoice(
         GroupScenarioIdentity? identity,
         int plovraId,
         ServerLogAvatarInfo avatar,
-        UserScenarioSaveDataIndividual.CharaResource resource,
-        Action? onSuccess = null,
-        Action? onFailed = null) => Send(
+        UserScenarioSaveDataIndividual.CharaResource resource) => Send(
             [
                 OfPlay(
                     "010010",
@@ -60,23 +51,19 @@ public partial class ApiManager
                     ("chara_name", avatar.Name ?? ""),
                     ("chara_resource_id", resource.ToResourceId()),
                     ("analytics_datas", Optional(ServerLogRecord.AvatarSelect(avatar)))),
-            ],
-            onSuccess,
-            onFailed);
+            ]);
 
     /// <summary>
     /// Begins a chapter, or the chapter that leads to an ending, and asks for all that it needs. A play that is resumed begins
     /// nothing.
     /// </summary>
-    public void RequestGroupEpisodeStart(
+    public ServerAnswer RequestGroupEpisodeStart(
         int plovraId,
         int episodeId,
         int chapterId,
         int endingId,
         GroupScenarioIdentity? identity,
-        bool isResumed,
-        Action? onSuccess = null,
-        Action? onFailed = null)
+        bool isResumed)
     {
         (string, WireValue?)[] story = [("plovra_id", Digits(plovraId))];
         (string, WireValue?)[] episode = [.. story, ("episode_id", Digits(episodeId))];
@@ -99,15 +86,14 @@ public partial class ApiManager
             new("050019", [.. story, .. players]),
         ]);
 
-        Send(commands, StoreStart, _ => Finish(), onFailed, ApiHeaders.Progress);
+        return Send(commands, StoreStart, ApiHeaders.Progress, Finish);
 
         void Finish()
         {
-            onSuccess?.Invoke();
             ServerLogSender.SendStoryChapterStart();
 
             // The player may come to an ending while the server is away.
-            RequestGetEndingList(PlayerId(identity), GameManager.Instance.LoadedScenarioSaveData, onSuccess: null);
+            RequestGetEndingList(PlayerId(identity), GameManager.Instance.LoadedScenarioSaveData);
         }
     }
 
@@ -126,24 +112,21 @@ public partial class ApiManager
     }
 
     /// <summary>Saves how far the play has come.</summary>
-    public void RequestGroupEpisodeSave(
-        GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestGroupEpisodeSave(GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save)
     {
         List<ApiCommand> commands = [Progress(identity, save)];
         if (type is GroupSaveType.SyncCommandHost or GroupSaveType.ScenarioEndHost or GroupSaveType.GameOverHost)
             commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", save.EndFlags.ToJson()), ("chapter_branch_ids", NoIds)));
 
-        Send(commands, onSuccess, onFailed, ApiHeaders.Progress);
+        return Send(commands, ApiHeaders.Progress);
     }
 
     /// <summary>Ends a chapter. The answer names its bonuses, and the ending behind the last one.</summary>
-    public void RequestGroupEpisodeClear(
+    public ServerAnswer<GroupEpisodeClearResponse?> RequestGroupEpisodeClear(
         int plovraId,
         int episodeId,
         int chapterId,
-        GroupScenarioIdentity? identity,
-        Action<GroupEpisodeClearResponse?>? onSuccess,
-        Action? onFailed = null) => Send(
+        GroupScenarioIdentity? identity) => Send(
             [
                 new(
                     "050030",
@@ -155,46 +138,34 @@ public partial class ApiManager
                     ("analytics_datas", ServerLogRecord.StoryEnd())),
             ],
             GroupEpisodeClearResponse.Unpack,
-            onSuccess,
-            onFailed,
             ApiHeaders.Progress);
 
     /// <summary>Tells the server that two players begin a choice or a dial lock.</summary>
-    public void RequestGroupEpisodeEventBegin(
+    public ServerAnswer RequestGroupEpisodeEventBegin(
         GroupScenarioIdentity? identity,
         UserSaveData save,
         bool isAnotherAct,
-        string eventType,
-        Action? onSuccess = null,
-        Action? onFailed = null) => Send(
+        string eventType) => Send(
             [OfPlay("050034", identity, save.PlovraId, ("is_another_act", isAnotherAct ? "1" : "0"), ("event_type", eventType))],
-            onSuccess,
-            onFailed,
             ApiHeaders.Progress);
 
     /// <summary>Tells the server that the players are through with it, and saves their progress.</summary>
-    public void RequestGroupEpisodeEventEnd(
-        GroupScenarioIdentity? identity, UserSaveData save, bool isAnotherAct, Action? onSuccess = null, Action? onFailed = null) => Send(
-            [Progress(identity, save), OfPlay("050035", identity, save.PlovraId, ("is_another_act", isAnotherAct ? "1" : "0"))],
-            onSuccess,
-            onFailed,
-            ApiHeaders.Progress);
+    public ServerAnswer RequestGroupEpisodeEventEnd(GroupScenarioIdentity? identity, UserSaveData save, bool isAnotherAct) => Send(
+        [Progress(identity, save), OfPlay("050035", identity, save.PlovraId, ("is_another_act", isAnotherAct ? "1" : "0"))],
+        ApiHeaders.Progress);
 
     /// <summary>Begins the story anew: the server forgets where the play stood.</summary>
-    public void RequestStartOver(
-        GroupScenarioIdentity? identity, int plovraId, int episodeId, Action? onSuccess = null, Action? onFailed = null) =>
-        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))], onSuccess, onFailed);
+    public ServerAnswer RequestStartOver(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
+        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))]);
 
     /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
-    public void RequestGetPlayerData(UserScenarioSaveData save, Action? onSuccess = null, Action? onFailed = null) => Send(
+    public ServerAnswer RequestGetPlayerData(UserScenarioSaveData save) => Send(
         [
             new(
                 "010009",
                 ("partner_matching_identifier", GameManager.Instance.IsSolo ? "" : save.PartnerMatchingIdentifier),
                 ("plovra_id", Digits(save.PlovraID))),
         ],
-        onSuccess,
-        onFailed,
             ApiHeaders.Quiet);
 
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Velmora.Audio;
 using Velmora.Data.User;
@@ -20,51 +21,46 @@ public partial class ApiManager
     }
 
     /// <summary>Goes on with an episode that was under way, and takes over the server's save of it.</summary>
-    public void RequestEpisodeStart(
-        int plovraId, int episodeId, int chapterId, int saveSlot, Action? onSuccess = null, Action? onFailed = null) => SendStart(
-            "050008", plovraId, episodeId, chapterId, saveSlot, namesEpisode: false, onSuccess, onFailed, ApiHeaders.Progress);
+    public ServerAnswer RequestEpisodeStart(int plovraId, int episodeId, int chapterId, int saveSlot) => SendStart(
+            "050008", plovraId, episodeId, chapterId, saveSlot, namesEpisode: false, ApiHeaders.Progress);
 
     /// <summary>Opens the next chapter of an episode.</summary>
-    public void RequestUserStoryOpen(
-        int plovraId, int episodeId, int chapterId, int saveSlot, Action? onSuccess = null, Action? onFailed = null) => SendStart(
-            "050008", plovraId, episodeId, chapterId, saveSlot, namesEpisode: true, onSuccess, onFailed, ApiHeaders.Version);
+    public ServerAnswer RequestUserStoryOpen(int plovraId, int episodeId, int chapterId, int saveSlot) => SendStart(
+            "050008", plovraId, episodeId, chapterId, saveSlot, namesEpisode: true, ApiHeaders.Version);
 
     /// <summary>Puts the save back to the start of its chapter.</summary>
-    public void RequestUserStoryRestart(
-        int plovraId, int episodeId, int chapterId, int saveSlot, Action? onSuccess = null, Action? onFailed = null) => SendStart(
-            "050009", plovraId, episodeId, chapterId, saveSlot, namesEpisode: true, onSuccess, onFailed, headers: null);
+    public ServerAnswer RequestUserStoryRestart(int plovraId, int episodeId, int chapterId, int saveSlot) => SendStart(
+            "050009", plovraId, episodeId, chapterId, saveSlot, namesEpisode: true, headers: null);
 
     /// <summary>Forgets an episode's save on the server, then also here.</summary>
-    public void RequestUserStoryReset(UserSaveData save, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestUserStoryReset(UserSaveData save)
     {
         (int plovraId, int episodeId, int slot) = (save.PlovraId, save.EpisodeId, save.SaveSlot);
-        Send(
+        return Send(
             [new("050006", ("plovra_id", Digits(plovraId)), ("episode_id", Digits(episodeId)), ("save_slot", Digits(slot)))],
-            () =>
+            then: () =>
             {
                 GameManager.DeleteBackupData(plovraId, episodeId);
                 GameManager.DeleteSaveData(plovraId, episodeId, slot);
-                onSuccess?.Invoke();
-            },
-            onFailed);
+            });
     }
 
     /// <summary>Uploads those of the saves that have changed; with nothing changed nothing is sent.</summary>
-    public void RequestSaveUserData(
-        UserSaveData? save, UserPlovraSaveData? plovraSave, Action? onSuccess = null, Action? onFailed = null)
+    public ServerAnswer RequestSaveUserData(UserSaveData? save, UserPlovraSaveData? plovraSave)
     {
         bool sendsSave = save is { IsDirty: true };
         bool sendsName = plovraSave is { IsDirty: true };
         if (!sendsSave && !sendsName)
         {
-            onSuccess?.Invoke();
-            return;
+            var nothing = new ServerAnswer();
+            nothing.Accept();
+            return nothing;
         }
 
         ApiCommand? sentSave = sendsSave ? SaveUpload(save!) : null;
         ApiCommand? sentName = sendsName ? NameUpload(plovraSave!) : null;
         ApiCommand? volumes = save is null ? null : VolumeReport(save);
-        Send([.. new[] { sentSave, sentName, volumes }.OfType<ApiCommand>()], ClearMarks, onFailed, ApiHeaders.Quiet);
+        return Send([.. new[] { sentSave, sentName, volumes }.OfType<ApiCommand>()], ApiHeaders.Quiet, ClearMarks);
 
         // What has changed since it was sent still has to be sent.
         void ClearMarks()
@@ -74,29 +70,32 @@ public partial class ApiManager
 
             if (sentName?.SaysTheSameAs(NameUpload(plovraSave!)) == true)
                 plovraSave!.IsDirty = false;
-
-            onSuccess?.Invoke();
         }
     }
 
     /// <summary>Ends a story, and announces the bonus that the server gives for it.</summary>
-    public void RequestStoryEnd(UserSaveData save, Action? onSuccess = null, Action? onFailed = null) => Send(
-        [
-            new("050017", ("plovra_id", Digits(save.PlovraId)), ("episode_id", Digits(save.EpisodeId)), ("chapter_id", Digits(save.ChapterId))),
-            SaveUpload(save),
-            AccountStatus,
-        ],
-        () =>
+    public ServerAnswer RequestStoryEnd(UserSaveData save)
+    {
+        return Run<ServerAnswer>(End);
+
+        IEnumerator End(ServerAnswer answer)
         {
-            if (UserDataManager.Instance.HasEpisodeBonus)
-                UserDataManager.Instance.AnnounceEpisodeBonus(onSuccess);
+            ServerAnswer sent = Send(
+                [
+                    new("050017", ("plovra_id", Digits(save.PlovraId)), ("episode_id", Digits(save.EpisodeId)), ("chapter_id", Digits(save.ChapterId))),
+                    SaveUpload(save),
+                    AccountStatus,
+                ]);
+            yield return sent;
+            if (sent.IsAccepted && UserDataManager.Instance.HasEpisodeBonus)
+                UserDataManager.Instance.AnnounceEpisodeBonus(answer.Accept);
             else
-                onSuccess?.Invoke();
-        },
-        onFailed);
+                answer.EndAs(sent);
+        }
+    }
 
     /// <summary>Lets the server note that something has happened now.</summary>
-    public void UpdateTimeStamp(TimeStampType type, Action? onSuccess = null, Action? onFailed = null) => Send(
+    public ServerAnswer UpdateTimeStamp(TimeStampType type) => Send(
         [
             new(
                 "050010",
@@ -104,20 +103,12 @@ public partial class ApiManager
                 ("last_ticket_consumed", type is TimeStampType.TICKET_CONSUMED),
                 ("last_local_purchase", type is TimeStampType.LOCAL_PURCHASE),
                 ("last_remote_purchase", type is TimeStampType.REMOTE_PURCHASE)),
-        ],
-        onSuccess,
-        onFailed);
+        ]);
 
     /// <summary>Asks for the free ticket whose time has come; the wait for the next one begins. Nobody who reads has to know.</summary>
-    public void RequestTicketRefill(Action? onSuccess = null, Action? onFailed = null) => Send(
-        [new("050011"), AccountStatus],
-        () =>
-        {
-            UserDataManager.Instance.ActivateTicketRefillTimer();
-            onSuccess?.Invoke();
-        },
-        onFailed,
-        ApiHeaders.Quiet);
+    public ServerAnswer RequestTicketRefill() => Send([new("050011"), AccountStatus],
+        ApiHeaders.Quiet,
+        then: () => UserDataManager.Instance.ActivateTicketRefillTimer());
 
     private static ApiCommand SaveUpload(UserSaveData save) => new(
         "050004",
@@ -144,15 +135,13 @@ public partial class ApiManager
 
     private static WireValue Volume(float volume) => volume.ToString("G7", CultureInfo.InvariantCulture);
 
-    private void SendStart(
+    private ServerAnswer SendStart(
         string id,
         int plovraId,
         int episodeId,
         int chapterId,
         int saveSlot,
         bool namesEpisode,
-        Action? onSuccess,
-        Action? onFailed,
         Dictionary<string, string>? headers) => Send(
             [
                 new(
@@ -166,7 +155,5 @@ public partial class ApiManager
                 new("050014", ("plovra_id", Digits(plovraId))),
             ],
             StoreStart,
-            _ => onSuccess?.Invoke(),
-            onFailed,
             headers);
 }

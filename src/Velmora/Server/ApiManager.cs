@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Core.Constants.Server;
 using Velmora.Server.Transport;
 using Velmora.Services.Analytics;
@@ -6,8 +7,9 @@ using Velmora.Wire;
 namespace Velmora.Server;
 
 /// <summary>
-/// The whole game's way to its server: one operation for each thing to ask or tell. Each ends in exactly one of its two
-/// callbacks. What an answer says of the player, the stories and the languages is stored before that.
+/// The whole game's way to its server: one operation for each thing to ask or tell. Each returns its answer, for which a frame
+/// task can wait. What the answer says of the player, the stories and the languages is stored before that, and what has to
+/// happen at a success happens even when nobody waits any more.
 /// </summary>
 public partial class ApiManager : SingletonComponent<ApiManager>
 {
@@ -15,79 +17,84 @@ public partial class ApiManager : SingletonComponent<ApiManager>
     /// Sends commands as one batch, along with records that wait for the server. The answer names what it says to each
     /// command by the command's id. When reading it throws, the request has failed.
     /// </summary>
-    public virtual void SendRequest(
-        IEnumerable<ApiCommand> commands,
-        Action<WireValue> onSuccess,
-        Action? onFailed = null,
-        Dictionary<string, string>? headers = null)
+    public virtual ServerAnswer<T> SendRequest<T>(
+        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers = null)
     {
         if (NetworkManager.FindInstance() is not { IsAuthed: true } network)
         {
-            onFailed?.Invoke();
-            return;
+            var refused = new ServerAnswer<T>();
+            refused.Refuse();
+            return refused;
         }
 
         headers ??= [];
         List<WireValue> batch = [.. commands.Select(command => command.ToWire())];
         if (!AnalyticsRecorder.HasPendingRecords)
-        {
-            network.RequestMsgPack(WireValue.List(batch), headers, onSuccess, () => onFailed?.Invoke());
-            return;
-        }
+            return network.RequestMsgPack(WireValue.List(batch), headers, read);
 
         headers[ApiHeaderNames.Analytics] = "1";
         AnalyticsRecorder.BeginSync();
         batch.Add(new ApiCommand("011002", ("json", AnalyticsRecorder.BuildUploadJson())).ToWire());
-        network.RequestMsgPack(
-            WireValue.List(batch),
-            headers,
-            answer =>
-            {
-                AnalyticsRecorder.Unpack(answer);
-                AnalyticsRecorder.EndSync();
-                onSuccess(answer);
-            },
-            () =>
-            {
-                AnalyticsRecorder.EndSync();
-                onFailed?.Invoke();
-            });
+        ServerAnswer<T> answer = network.RequestMsgPack(WireValue.List(batch), headers, ReadRecords);
+        StartTask(EndSync());
+        return answer;
+
+        T ReadRecords(WireValue value)
+        {
+            AnalyticsRecorder.Unpack(value);
+            return read(value);
+        }
+
+        IEnumerator EndSync()
+        {
+            yield return answer;
+            AnalyticsRecorder.EndSync();
+        }
     }
 
     protected override void OnWake() => IsOnlyInstance();
 
-    /// <summary>What most operations do: send, store what the answer says, call back.</summary>
-    private void Send(
-        IEnumerable<ApiCommand> commands, Action? onSuccess, Action? onFailed, Dictionary<string, string>? headers = null) =>
-        Send(commands, _ => true, _ => onSuccess?.Invoke(), onFailed, headers);
+    /// <summary>What most operations do: send, and store what the answer says.</summary>
+    private ServerAnswer Send(IEnumerable<ApiCommand> commands, Dictionary<string, string>? headers = null, Action? then = null) =>
+        Send(commands, _ => true, headers, then);
 
-    /// <summary>The same for an operation that hands something of the answer to its caller.</summary>
-    private void Send<T>(
-        IEnumerable<ApiCommand> commands,
-        Func<WireValue, T> read,
-        Action<T>? onSuccess,
-        Action? onFailed,
-        Dictionary<string, string>? headers = null) => SendRequest(
+    /// <summary>The same for an operation that brings its caller something.</summary>
+    /// <param name="commands">The batch.</param>
+    /// <param name="read">Finds in the answer what it brings.</param>
+    /// <param name="headers">The headers that go with it.</param>
+    /// <param name="then">What has to happen at a success. A fault there is not one of the request.</param>
+    private ServerAnswer<T> Send<T>(
+        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers = null, Action? then = null) => SendRequest(
             commands,
             answer =>
             {
                 AnswerStores.Store(answer);
-                Call(onSuccess, read(answer));
+                T value = read(answer);
+                Call(then);
+                return value;
             },
-            onFailed,
             headers);
 
-    /// <summary>A fault of the caller is not one of the request, which must not call back a second time.</summary>
-    private static void Call<T>(Action<T>? callback, T result)
+    private static void Call(Action? then)
     {
         try
         {
-            callback?.Invoke(result);
+            then?.Invoke();
         }
         catch (Exception exception)
         {
             Log.Exception(exception);
         }
+    }
+
+    /// <summary>An operation of several requests, which go on even when nobody waits any more.</summary>
+    /// <param name="steps">Sends them, and ends the answer.</param>
+    private T Run<T>(Func<T, IEnumerator> steps)
+        where T : ServerAnswer, new()
+    {
+        var answer = new T();
+        StartTask(steps(answer));
+        return answer;
     }
 
     /// <summary>What the answer says to a command that has to be answered.</summary>

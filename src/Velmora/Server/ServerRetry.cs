@@ -14,25 +14,34 @@ public static class ServerRetry
     /// Sends until the first success: in the next frame after the player has closed a dialog about the failure, otherwise after
     /// a pause that grows.
     /// </summary>
-    /// <param name="request">Sends once, and calls the first action on success or the second one on failure.</param>
-    public static IEnumerator UntilAccepted(Action<Action, Action> request)
+    /// <param name="request">Sends once.</param>
+    /// <param name="wayOut">What the player can do meanwhile but try again; none where there is no other way.</param>
+    public static IEnumerator UntilAccepted(Func<ServerAnswer> request, WayOut? wayOut = null)
     {
-        for (float pause = FirstPause; ; pause = Math.Min(pause * 2, LongestPause))
+        NetworkManager.OfferWayOut(wayOut);
+        try
         {
-            var answer = new Outcome();
-            bool wasTold = false;
-            request(answer.Succeed, Refuse);
-            yield return answer;
-            if (answer.IsSuccess)
-                yield break;
-
-            yield return wasTold ? null : Wait.RealSeconds(pause);
-
-            void Refuse()
+            for (float pause = FirstPause; ; pause = Math.Min(pause * 2, LongestPause))
             {
-                wasTold = NetworkManager.IsAfterDialog;
-                answer.Fail();
+                ServerAnswer answer = request();
+                yield return answer;
+                if (answer.IsAccepted)
+                    yield break;
+
+                yield return answer.IsPlayerTold ? null : Wait.RealSeconds(pause);
             }
         }
+        finally
+        {
+            NetworkManager.WithdrawWayOut(wayOut);
+        }
+    }
+
+    /// <summary>The same for a request that brings something, which is handed over at its success.</summary>
+    public static IEnumerator UntilAccepted<T>(Func<ServerAnswer<T>> request, Action<T> take, WayOut? wayOut = null)
+    {
+        ServerAnswer<T>? answer = null;
+        yield return UntilAccepted(() => answer = request(), wayOut);
+        take(answer!.Value!);
     }
 }

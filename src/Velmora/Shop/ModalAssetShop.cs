@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Engine.UI;
@@ -64,9 +65,15 @@ public sealed class ModalAssetShop : HXUIModal
     public override void ExecuteAfterOneFrame()
     {
         if (MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList is not { Count: > 0 } && ApiManager.FindInstance() is { } server)
-            server.RequestShopProduct(ShowFirstTab, ShowFirstTab);
+            StartTask(Load(server));
         else
             ShowFirstTab();
+    }
+
+    private IEnumerator Load(ApiManager server)
+    {
+        yield return server.RequestShopProduct();
+        ShowFirstTab();
     }
 
     protected override void OnDestroyed()

@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
@@ -37,7 +38,7 @@ public sealed class ModalTicketBounusAd : HXUIModal
                 return;
 
             if (isSeen)
-                ClaimBonus();
+                StartTask(ClaimBonus());
             else
                 End(0, 0);
         });
@@ -49,16 +50,18 @@ public sealed class ModalTicketBounusAd : HXUIModal
             End(0, 0);
     }
 
-    private void ClaimBonus()
+    private IEnumerator ClaimBonus()
     {
         if (GameManager.Instance.LoadedPlovraData is not { } plovra || UserDataManager.Instance.UserScenarioSaveDataIndividual is not { } place)
         {
             End(0, 0);
-            return;
+            yield break;
         }
 
-        ApiManager.Instance.RequestScenarioTicketBonusAdRequest(
-            plovra.PlovraId, place.EpisodeId, place.ChapterId, End, onFailed: () => End(0, 0));
+        ServerAnswer<(int Group, int Count)> bonus =
+            ApiManager.Instance.RequestScenarioTicketBonusAdRequest(plovra.PlovraId, place.EpisodeId, place.ChapterId);
+        yield return bonus;
+        End(bonus.Value.Group, bonus.Value.Count);
     }
 
     private void ApologizeAndEnd() => ModalMessage.Show(new()

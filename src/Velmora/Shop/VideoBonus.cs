@@ -23,18 +23,12 @@ public static class VideoBonus
 
     private static IEnumerator Claim()
     {
-        int tickets = 0;
-        yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestVideoBonus(
-            (_, number) =>
-            {
-                tickets = number;
-                onSuccess();
-            },
-            onFailed));
-        if (tickets == 0)
+        ServerAnswer<(int Group, int Count)> bonus = ApiManager.Instance.RequestVideoBonus();
+        yield return PageRequest.Wait(bonus);
+        if (bonus.Value.Count == 0)
             yield break;
 
         UserDataManager.Instance.CountVideoBonus();
-        ModalGetTicket.ShowGetTicket(tickets);
+        ModalGetTicket.ShowGetTicket(bonus.Value.Count);
     }
 }

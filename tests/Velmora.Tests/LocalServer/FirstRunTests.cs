@@ -48,18 +48,18 @@ public sealed class FirstRunTests : EngineTest, IDisposable
         SignInAndLogIn(isKnown: false);
         Assert.Equal("12", MasterDataManager.GetStringConstant("max_name_size", ""));
 
-        Assert.False(Ask<RoomConfirmResponse>((done, failed) => api.RequestRoomConfirmSolo(Story, "1.0", "2", done, failed)).IsExistScenarioSaveData);
+        Assert.False(Ask(api.RequestRoomConfirmSolo(Story, "1.0", "2")).IsExistScenarioSaveData);
         alone.PlayerId = user.PlayerData!.PlayerId;
-        Do((done, failed) => api.RequestAvaterChoice(alone, Story, new() { Name = "Mira" }, new("mira", "1"), done, failed));
+        Do(api.RequestAvaterChoice(alone, Story, new() { Name = "Mira" }, new("mira", "1")));
         Begin(chapter: 0, isResumed: true);
         Assert.Equal(("Mira", 0), (user.UserScenarioSaveDataIndividual!.CharaName, user.UserScenarioSaveDataIndividual.ChapterId));
 
         Begin(chapter: 1);
         Assert.Equal((1, 1), (user.UserScenarioSaveDataIndividual.ChapterId, user.UserScenarioSaveDataIndividual.CommandId));
-        Do((done, failed) => api.RequestPlovraResource(Story, TestStories.Package, ["abc"], done, failed));
+        Do(api.RequestPlovraResource(Story, TestStories.Package, ["abc"]));
         Assert.Equal(["abc"], MasterDataManager.Instance.PlovraResourceResponseData.Keys);
         LocalProductData logbook = MasterDataManager.GetLocalProduct(1, "logbook")!;
-        Do((done, failed) => api.RequestLocalPurchase(alone, logbook, 1, done, failed));
+        Do(api.RequestLocalPurchase(alone, logbook, 1));
         Assert.Equal((1, 1), (user.GetLocalProductNum(logbook), user.UserStatus.Ruby));
 
         Assert.Equal(0, Clear(chapter: 1, flags: "")!.ClearEndingId);
@@ -68,21 +68,21 @@ public sealed class FirstRunTests : EngineTest, IDisposable
         Assert.Equal((2, 3), (end.ClearEndingId, end.ClearBonuses[0].AssetNum));
 
         var place = new UserScenarioSaveData { PlovraID = Story };
-        Do((done, failed) => api.RequestGetPlayerData(place, done, failed));
+        Do(api.RequestGetPlayerData(place));
         Assert.Equal([2], user.PlayerData!.OpenEndingIds);
         Assert.Equal(
             ["Dark", "Light"],
-            Ask<EndingListResponse?>((done, failed) => api.RequestGetEndingList(alone.PlayerId, place, done, failed))!.Endings.Select(ending => ending.TitleKey));
+            Ask(api.RequestGetEndingList(alone.PlayerId, place))!.Endings.Select(ending => ending.TitleKey));
 
         // Once more from where the way to the true ending begins, and then a new game, left in its second chapter.
         Begin(chapter: 0, ending: 2);
         Assert.Equal((2, 1), (user.UserScenarioSaveDataIndividual!.ChapterId, user.PlayerData!.EndFlags.Get("EFLG_met")));
-        Do((done, failed) => api.RequestStartOver(alone, Story, 1, done, failed));
+        Do(api.RequestStartOver(alone, Story, 1));
         Begin(chapter: 1);
         Begin(chapter: 2);
 
         SignInAndLogIn(isKnown: true);
-        Assert.True(Ask<RoomConfirmResponse>((done, failed) => api.RequestRoomConfirmSolo(Story, "1.0", "2", done, failed)).IsExistScenarioSaveData);
+        Assert.True(Ask(api.RequestRoomConfirmSolo(Story, "1.0", "2")).IsExistScenarioSaveData);
         Begin(chapter: 0, isResumed: true);
         Assert.Equal(2, user.UserScenarioSaveDataIndividual.ChapterId);
         Assert.Equal(7, user.UserStatus.Ruby);
@@ -97,40 +97,42 @@ public sealed class FirstRunTests : EngineTest, IDisposable
 
     private void SignInAndLogIn(bool isKnown)
     {
-        Do((done, failed) => network.OauthRequest(done, failed));
+        Do(network.OauthRequest());
         Assert.Equal(isKnown, network.IsInitializedUser);
-        Assert.Equal(TestStories.Package, Assert.Single(Ask<List<PlovraPackage>>((done, failed) => api.RequestPlovraGroup("", done, failed))).PackageName);
+        Assert.Equal(TestStories.Package, Assert.Single(Ask(api.RequestPlovraGroup(""))).PackageName);
         if (!isKnown)
-            Do((done, failed) => api.RequestLanguageSelect(MasterDataManager.Instance.LanguageList[0].LanguageId, done, failed));
+            Do(api.RequestLanguageSelect(MasterDataManager.Instance.LanguageList[0].LanguageId));
 
-        Do((done, failed) => api.RequestStartupLogin(done, failed));
+        Do(api.RequestStartupLogin());
         Assert.Equal(isKnown, user.GetIsFinishTutorial());
-        Do((done, failed) => api.RequestLogin(done, failed));
+        Do(api.RequestLogin());
         Assert.NotNull(MasterDataManager.GetPlovraMasterData(Story));
     }
 
     private void Begin(int chapter, int ending = 0, bool isResumed = false) =>
-        Do((done, failed) => api.RequestGroupEpisodeStart(Story, 1, chapter, ending, alone, isResumed, done, failed));
+        Do(api.RequestGroupEpisodeStart(Story, 1, chapter, ending, alone, isResumed));
 
     private GroupEpisodeClearResponse? Clear(int chapter, string flags)
     {
         var save = new UserSaveData("") { PlovraId = Story, EpisodeId = 1, ChapterId = chapter, CommandId = 9, ChapterFlags = ScenarioFlags.Parse(flags) };
-        Do((done, failed) => api.RequestGroupEpisodeSave(alone, GroupSaveType.ScenarioEnd, save, done, failed));
-        return Ask<GroupEpisodeClearResponse?>((done, failed) => api.RequestGroupEpisodeClear(Story, 1, chapter, alone, done, failed));
+        Do(api.RequestGroupEpisodeSave(alone, GroupSaveType.ScenarioEnd, save));
+        return Ask(api.RequestGroupEpisodeClear(Story, 1, chapter, alone));
     }
 
-    private void Do(Action<Action, Action> operation) => Ask<bool>((done, failed) => operation(() => done(true), failed));
-
-    /// <summary>Runs the game until the operation has succeeded.</summary>
-    private T Ask<T>(Action<Action<T>, Action> operation)
+    private void Do(ServerAnswer answer)
     {
-        (bool IsDone, T? Answer) result = default;
-        operation(answer => result = (true, answer), () => Assert.Fail("The operation has failed."));
         StepUntil(() =>
         {
             Assert.Empty(dialogs.Messages);
-            return result.IsDone;
+            return answer.IsDone;
         });
-        return result.Answer!;
+        Assert.True(answer.IsAccepted);
+    }
+
+    /// <summary>Runs the game until the operation has succeeded.</summary>
+    private T Ask<T>(ServerAnswer<T> answer)
+    {
+        Do(answer);
+        return answer.Value!;
     }
 }

@@ -58,9 +58,8 @@ public sealed class AnswerTests : EngineTest
         server.Answer = _ => WireValue.Map(("050030", WireValue.Map(
             ("clear_bonuses", WireValue.List([bonus])), ("clear_ending_info", WireValue.Map(("ending_id", 4))))));
 
-        GroupEpisodeClearResponse? clear = null;
-        server.RequestGroupEpisodeClear(1, 1, 1, null, answer => clear = answer);
-        Assert.Equal(("a1", 2, 3), (clear!.ClearBonuses[0].MatchingIdentifier, clear.ClearBonuses[0].AssetGroupId, clear.ClearBonuses[0].AssetNum));
+        GroupEpisodeClearResponse clear = server.RequestGroupEpisodeClear(1, 1, 1, null).Value!;
+        Assert.Equal(("a1", 2, 3), (clear.ClearBonuses[0].MatchingIdentifier, clear.ClearBonuses[0].AssetGroupId, clear.ClearBonuses[0].AssetNum));
         Assert.Empty(clear.VideoBonuses);
         Assert.Equal(4, clear.ClearEndingId);
     }
@@ -73,9 +72,8 @@ public sealed class AnswerTests : EngineTest
         WireValue detail = key == "error_type" ? 2 : "SAME_USER";
         server.Answer = _ => WireValue.Map(("010008", WireValue.Map(("error", WireValue.Map((reason, WireValue.Map((key, detail))))))));
 
-        RoomConfirmResponse? confirmation = null;
-        server.RequestRoomConfirm(new(), 1, "", "", "", "", answer => confirmation = answer);
-        Assert.Equal(expected, confirmation!.Error!.Kind);
+        RoomConfirmResponse confirmation = server.RequestRoomConfirm(new(), 1, "", "", "", "").Value!;
+        Assert.Equal(expected, confirmation.Error!.Kind);
         Assert.Equal(detail.ToString(), confirmation.Error.TitleI18nKey ?? ((int)confirmation.Error.Target).ToString(CultureInfo.InvariantCulture));
     }
 
@@ -89,18 +87,15 @@ public sealed class AnswerTests : EngineTest
             WireValue.Map(("page_type", 3)),
         ])))));
 
-        Questionnaire? questionnaire = null;
-        server.RequestGetQuestionnaire(1, answer => questionnaire = answer);
-        Assert.Equal([(1, 3, 3), (2, -1, 0)], questionnaire!.Pages.Select(page => (page.PageNo, page.PageType, page.Selected.Count)));
+        Questionnaire questionnaire = server.RequestGetQuestionnaire(1).Value!;
+        Assert.Equal([(1, 3, 3), (2, -1, 0)], questionnaire.Pages.Select(page => (page.PageNo, page.PageType, page.Selected.Count)));
     }
 
     [Fact]
     public void What_was_paid_for_is_not_paid_for_again_though_the_answer_cannot_be_read()
     {
         server.Answer = _ => WireValue.Map(("050001", WireValue.Map(("ruby", "many"))));
-        int successes = 0;
-        server.RequestGameOverContinue(new(), 1, () => successes++, () => Assert.Fail("It would be sent again."));
-        Assert.Equal(1, successes);
+        Assert.True(server.RequestGameOverContinue(new(), 1).IsAccepted);
     }
 
     [Fact]
@@ -139,9 +134,7 @@ public sealed class AnswerTests : EngineTest
 
     private bool IsAccepted(string id, WireValue value)
     {
-        bool isAccepted = false;
         server.Answer = _ => WireValue.Map((id, value));
-        server.RequestUserStatus(() => isAccepted = true);
-        return isAccepted;
+        return server.RequestUserStatus().IsAccepted;
     }
 }

@@ -43,7 +43,7 @@ public sealed class CommandTests : EngineTest
             """[ { "id" : "010001", "account_id" : "me" }, { "id" : "050036" }, { "id" : "010012", "token" : null }, { "id" : "020001", "package_name" : "a.story" }, { "id" : "020009" }, { "id" : "010004" }, { "id" : "010006", "version" : "" }, { "id" : "050001" }, { "id" : "013003" }, { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" }, { "id" : "060001" }, { "id" : "060002" }, { "id" : "010005", "package_name" : "a.story" }, { "id" : "010007" } ]"""),
         ["account"] = (server => server.RequestUserStatus(), """[ { "id" : "050001" } ]"""),
         ["mail"] = (
-            server => server.RequestUpdateEmail("a@b", null, null), """[ { "id" : "050012", "email" : "a@b" }, { "id" : "050001" } ]"""),
+            server => server.RequestUpdateEmail("a@b"), """[ { "id" : "050012", "email" : "a@b" }, { "id" : "050001" } ]"""),
         ["languages"] = (
             server => server.RequestLanguageList(), """[ { "id" : "070001", "app_type_id" : "1", "package_name" : "a.story" } ]"""),
         ["texts"] = (
@@ -54,7 +54,7 @@ public sealed class CommandTests : EngineTest
         ["subscription"] = (
             server => server.RequestSubscribeEvent("k", null, false), """[ { "id" : "090001", "key" : "k", "token" : null, "regist" : false } ]"""),
 
-        ["stories"] = (server => server.RequestPlovraGroup("a.story", null), """[ { "id" : "020008", "package_name" : "a.story" } ]"""),
+        ["stories"] = (server => server.RequestPlovraGroup("a.story"), """[ { "id" : "020008", "package_name" : "a.story" } ]"""),
         ["story by number"] = (server => server.RequestProductPage(3), """[ { "id" : "020001", "plovra_id" : "3" } ]"""),
         ["files"] = (
             server => server.RequestPlovraResource(3, "a.story", ["9f", "a0"]),
@@ -63,12 +63,12 @@ public sealed class CommandTests : EngineTest
             server => server.RequestArchivedManifest(3, 4), """[ { "id" : "020007", "plovra_id" : "3", "serial" : "4" } ]"""),
         ["search"] = (server => server.RequestPlovraSearch(""), """[ { "id" : "020005", "keyword" : "" } ]"""),
         ["store page"] = (
-            server => server.RequestStoreUrl(null), """[ { "id" : "010003", "package_name" : "a.story", "os_type" : "2" } ]"""),
+            server => server.RequestStoreUrl(), """[ { "id" : "010003", "package_name" : "a.story", "os_type" : "2" } ]"""),
         ["shop"] = (server => server.RequestShopProduct(), """[ { "id" : "060001" }, { "id" : "060002" } ]"""),
         ["exchange"] = (
             server => server.RequestExchangeAsset(new AssetExchangeData { AssetId = 12, AssetNum = 3, ExchangeAssetGroupId = 2, ExchangeAssetNum = 50 }),
             """[ { "id" : "060004", "exchange_asset_group_id" : "2", "exchange_asset_num" : "50", "asset_id" : "12", "asset_num" : "3" }, { "id" : "050001" } ]"""),
-        ["questionnaire"] = (server => server.RequestGetQuestionnaire(1, null), """[ { "id" : "010011", "question_id" : "1" } ]"""),
+        ["questionnaire"] = (server => server.RequestGetQuestionnaire(1), """[ { "id" : "010011", "question_id" : "1" } ]"""),
         ["answers"] = (
             server => server.RequestAnswerQuestionnaire(new Questionnaire
             {
@@ -106,10 +106,10 @@ public sealed class CommandTests : EngineTest
         ["free ticket"] = (server => server.RequestTicketRefill(), """[ { "id" : "050011" }, { "id" : "050001" } ]"""),
 
         ["solo play"] = (
-            server => server.RequestRoomConfirmSolo(3, "1.0.0", "2", null),
+            server => server.RequestRoomConfirmSolo(3, "1.0.0", "2"),
             """[ { "id" : "010008", "plovra_id" : "3", "app_version" : "1.0.0", "os_type" : "2" } ]"""),
         ["room"] = (
-            server => server.RequestRoomConfirm(Pair, 3, "1.0.0", "2", "", "", null),
+            server => server.RequestRoomConfirm(Pair, 3, "1.0.0", "2", "", ""),
             """[ { "id" : "010008", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "app_version" : "1.0.0", "os_type" : "2", "partner_app_version" : "", "partner_os_type" : "" } ]"""),
         ["figure"] = (
             server => server.RequestAvaterChoice(Solo, 3, new ServerLogAvatarInfo { Name = "Mira" }, new("", "style_0")),
@@ -130,7 +130,7 @@ public sealed class CommandTests : EngineTest
             server => server.RequestGroupEpisodeSave(Pair, GroupSaveType.GameOverHost, Save),
             """[ { "id" : "050020", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]" }, { "id" : "050022", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "end_flags" : "", "chapter_branch_ids" : "[]" } ]"""),
         ["chapter end"] = (
-            server => server.RequestGroupEpisodeClear(3, 1, 2, Pair, null),
+            server => server.RequestGroupEpisodeClear(3, 1, 2, Pair),
             $$"""[ { "id" : "050030", "plovra_id" : "3", "episode_id" : "1", "chapter_id" : "2", "player_id" : "7", "partner_matching_identifier" : [ "ada" ], "analytics_datas" : "{{Place}},\"is_finish\":0}" } ]"""),
         ["event begins"] = (
             server => server.RequestGroupEpisodeEventBegin(Pair, Save, true, "CODE"),
@@ -145,7 +145,7 @@ public sealed class CommandTests : EngineTest
             server => server.RequestGetPlayerData(Story), """[ { "id" : "010009", "partner_matching_identifier" : "", "plovra_id" : "3" } ]"""),
 
         ["game over"] = (
-            server => server.RequestGameOverEntry(Solo, 3, null),
+            server => server.RequestGameOverEntry(Solo, 3),
             """[ { "id" : "050026", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3" } ]"""),
         ["continue with a ticket"] = (
             server =>
@@ -168,7 +168,7 @@ public sealed class CommandTests : EngineTest
             server => server.RequestGameOverRestart(Solo, 3, 1),
             """[ { "id" : "050029", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "episode_id" : 1 } ]"""),
         ["endings"] = (
-            server => server.RequestGetEndingList(7, Story, null),
+            server => server.RequestGetEndingList(7, Story),
             """[ { "id" : "050023", "partner_matching_identifier" : "ada", "player_id" : "7", "plovra_id" : "3" } ]"""),
         ["ending opened"] = (
             server => server.RequestOpenEnding(2, 7, Story),
@@ -190,13 +190,13 @@ public sealed class CommandTests : EngineTest
             },
             $$"""[ { "id" : "080002", "plovra_id" : 3, "episode_id" : 1, "product_key" : "ferry", "product_num" : 1, "player_id" : "7", "partner_matching_identifier" : [], "analytics_datas" : "{{Place}},\"is_situation\":2}" }, { "id" : "080001", "player_id" : "7", "partner_matching_identifiers" : [], "plovra_id" : "3", "episode_id" : "1" }, { "id" : "050001" } ]"""),
         ["video"] = (
-            server => server.RequestVideoBonus(null),
+            server => server.RequestVideoBonus(),
             $$"""[ { "id" : "050018", "player_id" : 0, "analytics_datas" : "{{Place}},\"is_situation\":22}" }, { "id" : "050001" } ]"""),
         ["video after a chapter"] = (
-            server => server.RequestScenarioTicketBonusAdRequest(3, 1, 2, null),
+            server => server.RequestScenarioTicketBonusAdRequest(3, 1, 2),
             $$"""[ { "id" : "050021", "plovra_id" : "3", "episode_id" : "1", "chapter_id" : "2", "player_id" : 0, "analytics_datas" : "{{Place}},\"is_situation\":21}" } ]"""),
-        ["mini-game"] = (server => server.RequestMiniGameStart(null), """[ { "id" : "013001" }, { "id" : "050001" } ]"""),
-        ["mini-game's bonus"] = (server => server.RequestMiniGameAdBonus(null), """[ { "id" : "013002" }, { "id" : "050001" } ]"""),
+        ["mini-game"] = (server => server.RequestMiniGameStart(), """[ { "id" : "013001" }, { "id" : "050001" } ]"""),
+        ["mini-game's bonus"] = (server => server.RequestMiniGameAdBonus(), """[ { "id" : "013002" }, { "id" : "050001" } ]"""),
 
         ["event log"] = (
             server => server.RequestServerLogging("menu_select", 3, 7, ["ada"], "{}", sendBoth: true),
@@ -219,7 +219,7 @@ public sealed class CommandTests : EngineTest
         ["debug: new balance"] = (server => server.RequestDebugAssetInit(), """[ { "id" : "012002" }, { "id" : "050001" } ]"""),
         ["debug: grant"] = (
             server => server.RequestDebugAssetGrant(5, 100), """[ { "id" : "012003", "asset_id" : "5", "asset_num" : "100" }, { "id" : "050001" } ]"""),
-        ["debug: packages"] = (server => server.RequestDebugPackageList(null), """[ { "id" : "012004" } ]"""),
+        ["debug: packages"] = (server => server.RequestDebugPackageList(), """[ { "id" : "012004" } ]"""),
         ["debug: chapter"] = (
             server => server.RequestDebugChapterJump(3, 1, 2, Pair),
             """[ { "id" : "012005", "plovra_id" : "3", "episode_id" : "1", "chapter_id" : "2", "player_id" : "7", "partner_matching_identifiers" : [ "ada" ] }, { "id" : "010009", "partner_matching_identifiers" : [ "ada" ], "plovra_id" : "3" }, { "id" : "050019", "plovra_id" : "3", "player_id" : "7", "partner_matching_identifiers" : [ "ada" ] } ]"""),
@@ -281,10 +281,8 @@ public sealed class CommandTests : EngineTest
     public void Nothing_is_bought_without_a_partner_to_share_it_with()
     {
         GameManager.Instance.IsSolo = false;
-        int failures = 0;
-        server.RequestLocalPurchase(Solo, new LocalProductData { Key = "ferry" }, 1, () => Assert.Fail("Nothing was bought."), () => failures++);
-
-        Assert.Equal(1, failures);
+        ServerAnswer answer = server.RequestLocalPurchase(Solo, new LocalProductData { Key = "ferry" }, 1);
+        Assert.True(answer is { IsDone: true, IsAccepted: false });
         Assert.Equal(["080001", "050001"], Ids(server.Batches[0]));
     }
 

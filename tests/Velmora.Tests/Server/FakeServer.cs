@@ -20,26 +20,29 @@ internal sealed class FakeServer : ApiManager
 
     public Action? Deliver { get; private set; }
 
-    public override void SendRequest(
-        IEnumerable<ApiCommand> commands, Action<WireValue> onSuccess, Action? onFailed, Dictionary<string, string>? headers)
+    public override ServerAnswer<T> SendRequest<T>(
+        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers)
     {
         string batch = WireValue.List(commands.Select(command => command.ToWire())).ToString();
         Batches.Add(batch);
         Headers = string.Join(", ", headers?.Keys.AsEnumerable() ?? []);
-        Deliver = () => Finish(batch, onSuccess, onFailed);
+        var answer = new ServerAnswer<T>();
+        Deliver = Finish;
         if (!IsSlow)
             Deliver();
-    }
 
-    private void Finish(string batch, Action<WireValue> onSuccess, Action? onFailed)
-    {
-        try
+        return answer;
+
+        void Finish()
         {
-            onSuccess(Answer(batch) ?? throw new FormatException("The test wants a failure."));
-        }
-        catch (FormatException)
-        {
-            onFailed?.Invoke();
+            try
+            {
+                answer.Accept(read(Answer(batch) ?? throw new FormatException("The test wants a failure.")));
+            }
+            catch (FormatException)
+            {
+                answer.Refuse();
+            }
         }
     }
 }

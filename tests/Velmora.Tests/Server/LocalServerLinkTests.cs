@@ -26,13 +26,13 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         Make<DownloadManager>();
         NetworkManager network = Make<NetworkManager>();
         ApiManager server = Make<ApiManager>();
-        Ask(network.OauthRequest);
-        Ask(server.RequestUserStatus);
+        Ask(network.OauthRequest());
+        Ask(server.RequestUserStatus());
         string identifier = user.UserStatus.MatchingIdentifier!;
 
         first.Kill();
         user.UserStatus = new();
-        Ask(server.RequestUserStatus);
+        Ask(server.RequestUserStatus());
         Assert.Equal(identifier, user.UserStatus.MatchingIdentifier);
     }
 
@@ -49,12 +49,12 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         Make<DownloadManager>();
         NetworkManager network = Make<NetworkManager>();
         ApiManager server = Make<ApiManager>();
-        Ask(network.OauthRequest);
+        Ask(network.OauthRequest());
 
         hanging.Freeze();
-        bool hasFailed = false;
-        server.RequestUserStatus(() => Assert.Fail("It hangs."), () => hasFailed = true);
-        StepUntil(() => hasFailed);
+        ServerAnswer answer = server.RequestUserStatus();
+        StepUntil(() => answer.IsDone);
+        Assert.False(answer.IsAccepted);
     }
 
     [Fact]
@@ -89,10 +89,9 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     }
 
     /// <summary>Runs frames until a request is accepted; a refused one fails the test.</summary>
-    private void Ask(Action<Action, Action> request)
+    private void Ask(ServerAnswer answer)
     {
-        bool isAccepted = false;
-        request(() => isAccepted = true, () => Assert.Fail("The server has refused."));
-        StepUntil(() => isAccepted);
+        StepUntil(() => answer.IsDone);
+        Assert.True(answer.IsAccepted, "The server has refused.");
     }
 }

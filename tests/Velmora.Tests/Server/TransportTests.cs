@@ -58,12 +58,12 @@ public sealed class TransportTests : EngineTest, IDisposable
     public void An_unreadable_answer_to_a_sign_in_changes_nothing(string answer)
     {
         SignIn(Account);
-        bool hasFailed = false;
-        network.OauthRequest(() => Assert.Fail("It is no answer."), () => hasFailed = true);
+        ServerAnswer login = network.OauthRequest();
         Answer("", Encoding.UTF8.GetBytes(answer));
         StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
-        StepUntil(() => hasFailed);
+        StepUntil(() => login.IsDone);
+        Assert.False(login.IsAccepted);
 
         server.RequestUserStatus();
         Assert.Contains("Authorization: Bearer TOKEN", Receive(), StringComparison.Ordinal);
@@ -92,29 +92,29 @@ public sealed class TransportTests : EngineTest, IDisposable
             outcome.Add("store");
             return true;
         };
-        server.SendRequest(
-            [new("050001")], answer => StoreAccount(answer, outcome), () => outcome.Add("failed"), isQuiet ? new() { ["X-ignoreError"] = "1" } : null);
+        ServerAnswer sent = server.SendRequest([new("050001")], StoreAccount, isQuiet ? new() { ["X-ignoreError"] = "1" } : null);
 
         if (status is not null)
             Answer(status, Convert.FromHexString(body));
         else if (Receive().Length > 0)
             web.Close();
 
-        StepUntil(() => outcome.Count > 0 || dialogs.Messages.Count > 0);
+        StepUntil(() => sent.IsDone || dialogs.Messages.Count > 0);
         if (expected.StartsWith("report", StringComparison.Ordinal))
         {
             Assert.Contains("011004", Answer("2", []), StringComparison.Ordinal);
-            outcome.Insert(0, "report");
+            outcome.Add("report");
         }
 
         if (dialogs.Messages.Count > 0)
         {
-            Assert.DoesNotContain("failed", outcome);
+            Assert.False(sent.IsDone);
             outcome.Add(Assert.Single(dialogs.Messages));
             dialogs.OnOk!();
         }
 
-        Steps(5);
+        StepUntil(() => sent.IsDone);
+        outcome.Add(sent.IsAccepted ? "accepted" : "failed");
         string[] names = ["NETWORK_DEFAULT_ERROR", "FORCE_UPDATE_MESSAGE", "MAINTENANCE_MESSAGE"];
         Assert.Equal(expected, string.Join(", ", outcome.Select(step => Array.Find(names, name => MasterDataManager.I18N(name) == step) ?? step)));
     }
@@ -123,13 +123,12 @@ public sealed class TransportTests : EngineTest, IDisposable
     public void A_token_that_the_server_refuses_is_replaced_and_the_batch_is_left_to_its_sender()
     {
         SignIn(Account);
-        bool hasFailed = false;
-        server.RequestUserStatus(() => Assert.Fail("It was refused."), () => hasFailed = true);
+        ServerAnswer refused = server.RequestUserStatus();
         Answer("4", []);
         Answer("1", Encoding.UTF8.GetBytes(Account.Replace("TOKEN", "NEXT", StringComparison.Ordinal)));
         StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
-        StepUntil(() => hasFailed);
+        StepUntil(() => refused is { IsDone: true, IsAccepted: false });
 
         server.RequestUserStatus();
         Assert.Contains("Authorization: Bearer NEXT", Receive(), StringComparison.Ordinal);
@@ -138,9 +137,7 @@ public sealed class TransportTests : EngineTest, IDisposable
     [Fact]
     public void Nothing_is_sent_without_a_token()
     {
-        bool hasFailed = false;
-        server.RequestUserStatus(null, () => hasFailed = true);
-        Assert.True(hasFailed);
+        Assert.True(server.RequestUserStatus() is { IsDone: true, IsAccepted: false });
     }
 
     void IDisposable.Dispose()
@@ -149,22 +146,21 @@ public sealed class TransportTests : EngineTest, IDisposable
         Dispose();
     }
 
-    private static void StoreAccount(WireValue answer, List<string> outcome)
+    private static bool StoreAccount(WireValue answer)
     {
         if (answer.Find("050001") is { } account)
             UserDataManager.Instance.ResponseUserStatusRequest(account);
 
-        outcome.Add("accepted");
+        return true;
     }
 
     private static string Body(string request) => request[(request.IndexOf("\r\n\r\n", StringComparison.Ordinal) + 4)..];
 
     private string SignIn(string answer)
     {
-        bool isDone = false;
-        network.OauthRequest(() => isDone = true);
+        ServerAnswer login = network.OauthRequest();
         string request = Answer("", Encoding.UTF8.GetBytes(answer));
-        StepUntil(() => isDone);
+        StepUntil(() => login.IsAccepted);
         return request;
     }
 

@@ -42,6 +42,9 @@ public sealed class PlovraMasterData
     /// <summary>The episode that the story begins with; 0 when there is none.</summary>
     public int FirstEpisodeId => EpisodeList.FirstOrDefault()?.EpisodeId ?? 0;
 
+    /// <summary>True when the server offers this story's files; false for a package that is played by itself.</summary>
+    public bool IsOffered => ManifestList.Count > 0;
+
     /// <summary>Whether chapters, endings and another try after a game over cost nothing.</summary>
     public bool IsFree => ChapterLockType == 1;
 

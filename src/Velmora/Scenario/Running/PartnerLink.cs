@@ -38,14 +38,12 @@ internal static class PartnerLink
         WaitForPartner((controller, onSynced) => controller.StartSyncRestartChoiceCommand(onSynced));
 
     /// <summary>Tells the server that a choice or a dial lock begins, until it has heard.</summary>
-    public static IEnumerator BeginEvent(bool isAnotherAct, string eventType) => Ask((game, onSuccess, onFailure) =>
-        ApiManager.Instance.RequestGroupEpisodeEventBegin(
-            game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct, eventType, onSuccess, onFailure));
+    public static IEnumerator BeginEvent(bool isAnotherAct, string eventType) => Ask(game =>
+        ApiManager.Instance.RequestGroupEpisodeEventBegin(game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct, eventType));
 
     /// <summary>Tells the server that it is over, until it has heard.</summary>
-    public static IEnumerator EndEvent(bool isAnotherAct) => Ask((game, onSuccess, onFailure) =>
-        ApiManager.Instance.RequestGroupEpisodeEventEnd(
-            game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct, onSuccess, onFailure));
+    public static IEnumerator EndEvent(bool isAnotherAct) => Ask(game =>
+        ApiManager.Instance.RequestGroupEpisodeEventEnd(game.GroupScenarioIdentity, game.LoadedSaveData!, isAnotherAct));
 
     /// <summary>Tells a player who has not failed, once, that the partner has.</summary>
     public static IEnumerator TellFailures()
@@ -109,13 +107,13 @@ internal static class PartnerLink
         }
     }
 
-    private static IEnumerator Ask(Action<GameManager, Action, Action> send)
+    private static IEnumerator Ask(Func<GameManager, ServerAnswer> send)
     {
         HXUIBase? loading = GameUIManager.Instance.ShowLoading(hideOtherModals: true, HXUIManager.LoadingKind.Normal);
 
         try
         {
-            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => send(GameManager.Instance, onSuccess, onFailed));
+            yield return ServerRetry.UntilAccepted(() => send(GameManager.Instance));
         }
         finally
         {

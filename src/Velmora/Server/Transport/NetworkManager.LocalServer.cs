@@ -12,7 +12,7 @@ public sealed partial class NetworkManager
     {
         link?.Dispose();
         link = null;
-        WayOn = null;
+        WaysOut.Clear();
     };
 
     /// <summary>True when it does not start. Whoever else listens at its usual address must not hear the player's password.</summary>

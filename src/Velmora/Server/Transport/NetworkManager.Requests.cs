@@ -16,19 +16,15 @@ public sealed partial class NetworkManager
 
     private (string Message, FrameTask Task)? shown;
 
-    /// <summary>True while a failure is being told to whoever asked, after the player has closed a dialog about it.</summary>
-    public static bool IsAfterDialog { get; private set; }
+    /// <summary>Sends one value. An exception of <paramref name="read"/> says that the answer cannot be used, and the request has failed.</summary>
+    public ServerAnswer<T> RequestMsgPack<T>(WireValue request, Dictionary<string, string> headers, Func<WireValue, T> read)
+    {
+        var answer = new ServerAnswer<T>();
+        StartTask(Exchange(request, headers, value => answer.Accept(read(value)), answer));
+        return answer;
+    }
 
-    /// <summary>
-    /// Sends one value and hands over the answer, or tells that there is none: exactly one of the two happens. An exception of
-    /// <paramref name="onSuccess"/> says that the answer cannot be used.
-    /// </summary>
-    public void RequestMsgPack(
-        WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed) =>
-        StartTask(Exchange(request, headers, onSuccess, onFailed));
-
-    private IEnumerator Exchange(
-        WireValue request, Dictionary<string, string> headers, Action<WireValue> onSuccess, Action onFailed)
+    private IEnumerator Exchange(WireValue request, Dictionary<string, string> headers, Action<WireValue> take, ServerAnswer answer)
     {
         yield return FindServer();
         OauthResponse? login = oauthResponse;
@@ -37,15 +33,15 @@ public sealed partial class NetworkManager
         {
             using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), Complete(headers), Patience);
             yield return transfer;
-            status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", onSuccess);
+            status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", take);
         }
 
         if (status != ApiStatusCodes.Success)
-            yield return Fail(status, login, headers.GetValueOrDefault(ApiHeaderNames.IgnoreError) == "1", onFailed);
+            yield return Fail(status, login, headers.GetValueOrDefault(ApiHeaderNames.IgnoreError) == "1", answer);
     }
 
     /// <summary>Tells the player, unless it is a quiet matter, and then the caller.</summary>
-    private IEnumerator Fail(int status, OauthResponse? login, bool isQuiet, Action onFailed)
+    private IEnumerator Fail(int status, OauthResponse? login, bool isQuiet, ServerAnswer answer)
     {
         switch (status)
         {
@@ -61,7 +57,7 @@ public sealed partial class NetworkManager
                 yield return TellOfFailure();
                 break;
             case var _ when isQuiet || IsOffline:
-                onFailed();
+                answer.Refuse();
                 yield break;
             case ApiStatusCodes.Maintenance:
                 yield return Tell("MAINTENANCE_MESSAGE");
@@ -71,7 +67,7 @@ public sealed partial class NetworkManager
                 break;
         }
 
-        CallAfterDialog(onFailed);
+        answer.Refuse(isPlayerTold: true);
     }
 
     private Dictionary<string, string?> Complete(Dictionary<string, string> headers) => new(
@@ -83,7 +79,7 @@ public sealed partial class NetworkManager
     };
 
     /// <summary>Hands over the answer of an accepted request. An answer that is of no use counts as one without a status.</summary>
-    private static int Read(HttpTransfer transfer, WireValue request, bool isReported, Action<WireValue> onSuccess)
+    private static int Read(HttpTransfer transfer, WireValue request, bool isReported, Action<WireValue> take)
     {
         if (transfer.Error.Length > 0)
         {
@@ -105,7 +101,7 @@ public sealed partial class NetworkManager
             if (transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Analytics) == "0")
                 AnalyticsRecorder.DisableRecording();
 
-            onSuccess(WireFormat.Read(transfer.Bytes));
+            take(WireFormat.Read(transfer.Bytes));
             return status;
         }
         catch (Exception fault)
@@ -138,13 +134,13 @@ public sealed partial class NetworkManager
     /// <summary>A full disk is the one reason that players can do something about.</summary>
     private FrameTask TellOfFailure() => link is not null && AppUtility.GetAvailableStorageMb() == 0
         ? Tell("NOT_ENOUGH_AVAILABLE_SPACE")
-        : Tell(WayOn?.Message ?? "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", WayOn);
+        : Tell(WaysOut.LastOrDefault()?.Message ?? "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", WaysOut.LastOrDefault());
 
     /// <summary>
     /// Shows a text of the player's language and waits until it is closed, or gone with its scene. Requests that fail for the
     /// same reason share one dialog.
     /// </summary>
-    private FrameTask Tell(string messageKey, string? titleKey = null, OtherWay? wayOn = null)
+    private FrameTask Tell(string messageKey, string? titleKey = null, WayOut? wayOut = null)
     {
         string message = MasterDataManager.I18N(messageKey);
         if (shown is { Task.IsRunning: true } && shown.Value.Message == message)
@@ -155,27 +151,14 @@ public sealed partial class NetworkManager
             [ModalMessage.PARAM_MESSAGE_TEXT] = message,
             [ModalMessage.PARAM_TITLE_TEXT] = titleKey is null ? "" : MasterDataManager.I18N(titleKey),
         };
-        if (wayOn is not null)
+        if (wayOut is not null)
         {
             parameters[ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN");
-            parameters[ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(wayOn.Caption);
-            parameters[ModalMessage.PARAM_CALLBACK_CANCEL] = wayOn.Take;
+            parameters[ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(wayOut.Caption);
+            parameters[ModalMessage.PARAM_CALLBACK_CANCEL] = wayOut.Take;
         }
 
         shown = (message, StartTask(GlobalSceneManager.TellPlayer(parameters)));
         return shown.Value.Task;
-    }
-
-    private static void CallAfterDialog(Action? callback)
-    {
-        IsAfterDialog = true;
-        try
-        {
-            callback?.Invoke();
-        }
-        finally
-        {
-            IsAfterDialog = false;
-        }
     }
 }

@@ -20,24 +20,25 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     public bool IsInitializedUser => oauthResponse is { IsInit: > 0 };
 
     /// <summary>Signs in once. A failure is told when the player has seen it.</summary>
-    public void OauthRequest(Action? onSuccess = null, Action? onFailed = null) => StartTask(SignInOnce(onSuccess, onFailed));
+    public ServerAnswer OauthRequest()
+    {
+        var answer = new ServerAnswer();
+        StartTask(SignInOnce(answer));
+        return answer;
+    }
 
     protected override void OnWake() => IsOnlyInstance();
 
-    private IEnumerator SignInOnce(Action? onSuccess, Action? onFailed)
+    private IEnumerator SignInOnce(ServerAnswer answer)
     {
-        bool isSignedIn = false;
-        yield return SignIn(() => isSignedIn = true);
-        if (isSignedIn)
-        {
-            onSuccess?.Invoke();
+        yield return SignIn(answer);
+        if (answer.IsDone)
             yield break;
-        }
 
         if (!IsOffline)
             yield return TellOfFailure();
 
-        CallAfterDialog(onFailed);
+        answer.Refuse(isPlayerTold: !IsOffline);
     }
 
     /// <summary>The sign-in that goes on until it succeeds; all who need it share one.</summary>
@@ -49,8 +50,8 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
         return connecting;
     }
 
-    /// <summary>One attempt. Only an answer that was read whole replaces the token.</summary>
-    private IEnumerator SignIn(Action onSuccess)
+    /// <summary>One attempt, which leaves a failure to its caller. Only an answer that was read whole replaces the token.</summary>
+    private IEnumerator SignIn(ServerAnswer answer)
     {
         yield return FindServer();
         if (IsServerGone)
@@ -97,6 +98,6 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
             yield break;
         }
 
-        onSuccess();
+        answer.Accept();
     }
 }

@@ -61,17 +61,12 @@ public sealed class EndingListPageWindow : HXUIWindow
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
         if (Player is null)
-            yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+            yield return PageRequest.Wait(server.RequestGetPlayerData(play));
 
-        yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetEndingList(
-            Player?.PlayerId ?? 0,
-            play,
-            answer =>
-            {
-                endings = [.. (answer?.Endings ?? []).OrderBy(ending => ending.Priority)];
-                onSuccess();
-            },
-            onFailed));
+        ServerAnswer<EndingListResponse?> list = server.RequestGetEndingList(Player?.PlayerId ?? 0, play);
+        yield return PageRequest.Wait(list);
+        if (list.IsAccepted)
+            endings = [.. (list.Value?.Endings ?? []).OrderBy(ending => ending.Priority)];
 
         var cover = new Outcome();
         GameManager.Instance.OpenCover(_ => cover.Succeed());
@@ -159,12 +154,10 @@ public sealed class EndingListPageWindow : HXUIWindow
         ApiManager server = ApiManager.Instance;
         if (!isOpen)
         {
-            bool isOpened = false;
-            yield return PageRequest.Send(
-                (onSuccess, onFailed) => server.RequestOpenEnding(
-                    ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData, onSuccess, onFailed),
-                isAccepted => isOpened = isAccepted);
-            if (!isOpened)
+            ServerAnswer opened = server.RequestOpenEnding(
+                ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData);
+            yield return PageRequest.Wait(opened);
+            if (!opened.IsAccepted)
             {
                 isWaiting = true;
                 yield break;

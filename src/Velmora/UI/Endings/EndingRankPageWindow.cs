@@ -46,24 +46,16 @@ public sealed class EndingRankPageWindow : HXUIWindow
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
         if (UserDataManager.Instance.PlayerData is null)
-            yield return PageRequest.Send((onSuccess, onFailed) => server.RequestGetPlayerData(play, onSuccess, onFailed));
+            yield return PageRequest.Wait(server.RequestGetPlayerData(play));
 
-        EndingListResponse? list = null;
-        yield return PageRequest.Send((onEnd, _) => server.RequestGetEndingList(
-            UserDataManager.Instance.PlayerData?.PlayerId ?? 0,
-            play,
-            answer =>
-            {
-                list = answer;
-                onEnd();
-            },
-            onEnd));
+        ServerAnswer<EndingListResponse?> list = server.RequestGetEndingList(UserDataManager.Instance.PlayerData?.PlayerId ?? 0, play);
+        yield return PageRequest.Wait(list);
 
         int reached = GetParameter<int>(PARAM_ENDING_ID);
         if (EndingPicture.Load(reached) is { } picture)
             Picture!.Sprite = picture;
 
-        Show(list?.Endings.Find(ending => ending.EndingId == reached));
+        Show(list.Value?.Endings.Find(ending => ending.EndingId == reached));
         ContinueButton!.IsActive = isWaiting = true;
     }
 

@@ -61,19 +61,16 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     private CheckGroupItem? CheckGroup => ListManager!.SceneObject.GetComponentBelow<CheckGroupItem>();
 
     /// <summary>Asks the server for a questionnaire behind a waiting dialog; none when there is no such one, or it cannot be had.</summary>
-    public static IEnumerator SendGetQuestionnaire(int questionId, Action<Questionnaire?> callback) =>
-        PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestGetQuestionnaire(
-            questionId,
-            answer =>
-            {
-                callback(answer);
-                onSuccess();
-            },
-            onFailed));
+    public static IEnumerator SendGetQuestionnaire(int questionId, Action<Questionnaire?> callback)
+    {
+        ServerAnswer<Questionnaire?> answer = ApiManager.Instance.RequestGetQuestionnaire(questionId);
+        yield return PageRequest.Wait(answer);
+        callback(answer.Value);
+    }
 
     /// <summary>Sends the answers. Whoever waits goes on even when they do not arrive.</summary>
     public static IEnumerator SendAnswerQuestionnaire(Questionnaire answers) =>
-        PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestAnswerQuestionnaire(answers, onSuccess, onFailed));
+        PageRequest.Wait(ApiManager.Instance.RequestAnswerQuestionnaire(answers));
 
     public override void Open()
     {

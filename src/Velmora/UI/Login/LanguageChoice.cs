@@ -30,17 +30,16 @@ public static class LanguageChoice
 
     private static IEnumerator Change(int languageId)
     {
-        bool isAccepted = false;
-        yield return PageRequest.Send(
-            (onSuccess, onFailed) => ApiManager.Instance.RequestLanguageSelect(languageId, onSuccess, onFailed), answer => isAccepted = answer);
-        if (!isAccepted)
+        ServerAnswer changed = ApiManager.Instance.RequestLanguageSelect(languageId);
+        yield return PageRequest.Wait(changed);
+        if (!changed.IsAccepted)
             yield break;
 
         I18nComponent.TranslateAll();
 
         // How the story is called in that language only the server knows.
         if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { } story)
-            yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestProductPage(story.PlovraId, onSuccess, onFailed));
+            yield return PageRequest.Wait(ApiManager.Instance.RequestProductPage(story.PlovraId));
 
         Scenes.FindAll<StoryCover>().ForEach(cover => cover.Load());
     }

@@ -35,7 +35,6 @@ public sealed class LoginScreen : HXUIWindow
 
     protected override void OnStart()
     {
-        Game.OfferWayOn(ReadOffline);
         StartTask(ShowScenery());
         StartTask(Login());
     }
@@ -54,13 +53,6 @@ public sealed class LoginScreen : HXUIWindow
         ui.Background!.IsActive = true;
     }
 
-    /// <summary>A player who is kept waiting finds the story that came with the game on its title page.</summary>
-    private static void ReadOffline()
-    {
-        AppManager.Instance.LeaveServer();
-        GlobalSceneManager.LoadTitleScene();
-    }
-
     private static IEnumerator Login()
     {
         if (SkipsSignIn)
@@ -69,7 +61,7 @@ public sealed class LoginScreen : HXUIWindow
         }
         else
         {
-            yield return ServerRetry.UntilAccepted(NetworkManager.Instance.OauthRequest);
+            yield return Ask(NetworkManager.Instance.OauthRequest);
             yield return FindStories();
             if (!NetworkManager.Instance.IsInitializedUser)
                 yield return ChooseFirstLanguage();
@@ -81,7 +73,7 @@ public sealed class LoginScreen : HXUIWindow
             yield return ChooseKindOfPlay();
         }
 
-        yield return ServerRetry.UntilAccepted(Server.RequestLogin);
+        yield return Ask(Server.RequestLogin);
         yield return LoadTexts();
         UserDataManager.Instance.ActivateAllTimer();
         AskForReminders();
@@ -89,20 +81,17 @@ public sealed class LoginScreen : HXUIWindow
         Begin();
     }
 
+    /// <summary>Asks what the way into the story cannot do without.</summary>
+    private static IEnumerator Ask(Func<ServerAnswer> request) => ServerRetry.UntilAccepted(request, AppManager.WayToTitle);
+
     /// <summary>Learns which stories this build has: at most one for one player and one for two.</summary>
     private static IEnumerator FindStories()
     {
         List<PlovraPackage> packages = [];
         while (true)
         {
-            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => Server.RequestPlovraGroup(
-                AppUtility.GetPackageName(),
-                answer =>
-                {
-                    packages = answer;
-                    onSuccess();
-                },
-                onFailed));
+            yield return ServerRetry.UntilAccepted(
+                () => Server.RequestPlovraGroup(AppUtility.GetPackageName()), found => packages = found, AppManager.WayToTitle);
             if (packages.Count > 0)
                 break;
 
@@ -120,7 +109,7 @@ public sealed class LoginScreen : HXUIWindow
     /// <summary>Where there is one language nobody is asked.</summary>
     private static IEnumerator ChooseFirstLanguage()
     {
-        yield return ServerRetry.UntilAccepted(Server.RequestLanguageList);
+        yield return Ask(Server.RequestLanguageList);
         if (KnownLanguage >= 0)
         {
             UserDataManager.Instance.Memory.BeginAnew();
@@ -144,13 +133,12 @@ public sealed class LoginScreen : HXUIWindow
         if (languages.Count > 1 && KnownLanguage < 0)
             yield return LanguageChoice.Ask(place => chosen = place);
 
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) =>
-            Server.RequestLanguageSelect(languages[chosen].LanguageId, onSuccess, onFailed));
+        yield return Ask(() => Server.RequestLanguageSelect(languages[chosen].LanguageId));
     }
 
     private static IEnumerator LogInForTheFirstTime()
     {
-        yield return ServerRetry.UntilAccepted(Server.RequestStartupLogin);
+        yield return Ask(Server.RequestStartupLogin);
         AttributionManager.FindInstance()?.SendLogin(UserDataManager.Instance.UserStatus.UserId);
         if (!MasterDataManager.Instance.LanguageList.Exists(language => language.LanguageId == UserDataManager.Instance.UserStatus.Lang))
             yield return ChooseLanguage();
@@ -163,7 +151,7 @@ public sealed class LoginScreen : HXUIWindow
     {
         int language = UserDataManager.Instance.UserStatus.Lang;
         if (!MasterDataManager.Instance.LoadLocalI18n(language))
-            yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => Server.RequestI18nMaster(language, onSuccess, onFailed));
+            yield return Ask(() => Server.RequestI18nMaster(language));
     }
 
     /// <summary>
@@ -174,14 +162,13 @@ public sealed class LoginScreen : HXUIWindow
     {
         if (UserDataManager.Instance.Memory.Questionnaires.GetValueOrDefault(FirstQuestionnaire) is { } answers)
         {
-            yield return PageRequest.Send((onSuccess, onFailed) =>
-                Server.RequestAnswerQuestionnaire(FirstQuestionnaire, answers, onSuccess, onFailed));
+            yield return PageRequest.Wait(Server.RequestAnswerQuestionnaire(FirstQuestionnaire, answers));
             yield break;
         }
 
-        Questionnaire? questionnaire = null;
-        yield return FirstQuestionnairePageWindow.SendGetQuestionnaire(FirstQuestionnaire, answer => questionnaire = answer);
-        if (questionnaire is { IsAnswered: false })
+        ServerAnswer<Questionnaire?> asked = Server.RequestGetQuestionnaire(FirstQuestionnaire);
+        yield return PageRequest.Wait(asked);
+        if (asked.Value is { IsAnswered: false } questionnaire)
         {
             questionnaire.QuestionId = FirstQuestionnaire;
             yield return ShowPage("FirstQuestionnairePage", new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = questionnaire });

@@ -52,7 +52,6 @@ public sealed class TitlePageWindow : HXUIWindow
     public override void Open()
     {
         base.Open();
-        NetworkManager.WayOn = null;
         if (Game.PackageName.Length == 0)
             Game.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
 
@@ -82,25 +81,11 @@ public sealed class TitlePageWindow : HXUIWindow
 
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = Game.LoadedScenarioSaveData;
-        var known = new Outcome();
-        server.RequestGetPlayerData(play, known.Succeed, known.Fail);
-        yield return known;
-
-        EndingListResponse? list = null;
-        var listed = new Outcome();
-        server.RequestGetEndingList(
-            Player?.PlayerId ?? 0,
-            play,
-            answer =>
-            {
-                list = answer;
-                listed.Succeed();
-            },
-            listed.Fail);
-        yield return listed;
-
+        yield return server.RequestGetPlayerData(play);
+        ServerAnswer<EndingListResponse?> list = server.RequestGetEndingList(Player?.PlayerId ?? 0, play);
+        yield return list;
         if (!isLeaving)
-            ShowEndings(list?.Endings.Count ?? 0);
+            ShowEndings(list.Value?.Endings.Count ?? 0);
     }
 
     private void ShowEndings(int count)
@@ -174,9 +159,9 @@ public sealed class TitlePageWindow : HXUIWindow
             yield break;
 
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        Game.OfferWayOn(ReadOffline);
-        yield return ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestStartOver(
-            Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, onSuccess, onFailed));
+        yield return ServerRetry.UntilAccepted(
+            () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),
+            Game.FindWayOut(ReadOffline));
         wait.Alive()?.Hide();
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
 

@@ -63,7 +63,7 @@ public sealed class ModalChapterStart : HXUIModal
     }
 
     /// <summary>An episode that was never begun has no chapter to move to; it simply begins.</summary>
-    private void Go(int chapterId, Action<int, int, int, int, Action?, Action?> request)
+    private void Go(int chapterId, Func<int, int, int, int, ServerAnswer> request)
     {
         if (Save is null)
             GameManager.Instance.RequestGroupGameStart(Plovra!.PlovraId, Episode!.EpisodeId, endingId: 0, isResume: false);
@@ -71,13 +71,11 @@ public sealed class ModalChapterStart : HXUIModal
             StartTask(Move(chapterId, request));
     }
 
-    private IEnumerator Move(int chapterId, Action<int, int, int, int, Action?, Action?> request)
+    private IEnumerator Move(int chapterId, Func<int, int, int, int, ServerAnswer> request)
     {
-        bool isAccepted = false;
-        yield return PageRequest.Send(
-            (onSuccess, onFailed) => request(Plovra!.PlovraId, Episode!.EpisodeId, chapterId, GameManager.DEFAULT_SAVE_SLOT, onSuccess, onFailed),
-            end => isAccepted = end);
-        if (isAccepted && Save is { } save)
+        ServerAnswer answer = request(Plovra!.PlovraId, Episode!.EpisodeId, chapterId, GameManager.DEFAULT_SAVE_SLOT);
+        yield return PageRequest.Wait(answer);
+        if (answer.IsAccepted && Save is { } save)
             Close(() => GameManager.Instance.StartGame(Plovra!, save, manifest: null));
     }
 }

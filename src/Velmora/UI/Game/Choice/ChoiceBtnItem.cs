@@ -141,7 +141,7 @@ public class ChoiceBtnItem : HXUIBase
         else if (!CanPay(product))
             GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
         else if (GameManager.Instance.IsSolo)
-            Buy(product);
+            GameManager.Instance.StartTask(Buy(product));
         else
             StartChoice(product.Key, showsWaiting: true);
     }
@@ -153,25 +153,20 @@ public class ChoiceBtnItem : HXUIBase
     }
 
     /// <summary>Who leaves the story meanwhile owns the option when the choice comes again.</summary>
-    private void Buy(LocalProductData product)
+    private IEnumerator Buy(LocalProductData product)
     {
         Param.CbPay(true);
         HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
-        ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1, Take, GiveUp);
+        ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1);
+        yield return bought;
+        wait.Alive()?.Hide();
+        if (IsDestroyed)
+            yield break;
 
-        void Take()
-        {
-            wait.Alive()?.Hide();
-            if (!IsDestroyed)
-                StartChoice(product.Key, showsWaiting: true);
-        }
-
-        void GiveUp()
-        {
-            wait.Alive()?.Hide();
-            if (!IsDestroyed)
-                Param.CbPay(false);
-        }
+        if (bought.IsAccepted)
+            StartChoice(product.Key, showsWaiting: true);
+        else
+            Param.CbPay(false);
     }
 
     private void StartChoice(string productKey, bool showsWaiting)

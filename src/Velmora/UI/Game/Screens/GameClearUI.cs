@@ -104,7 +104,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     }
 
     private FrameTask AskForBalance() =>
-        StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestUserStatus(onSuccess, onFailed)));
+        StartTask(ServerRetry.UntilAccepted(ApiManager.Instance.RequestUserStatus, GameManager.Instance.ChapterWayOut));
 
     private bool CanOfferVideo() =>
         !IsFree && UserDataManager.Instance.EpisodeClearVideoBonusData.AssetNum > 0 && AdManager.Instance.IsRewardedVideoAvailable();

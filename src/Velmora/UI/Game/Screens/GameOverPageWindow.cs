@@ -60,7 +60,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private static GameManager Game => GameManager.Instance;
 
     /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
-    private static bool HasServer => !NetworkManager.IsServerLeft && Game.LoadedPlovraData is { ManifestList.Count: > 0 };
+    private static bool HasServer => !NetworkManager.IsServerLeft && Game.LoadedPlovraData is { IsOffered: true };
 
     /// <summary>What has a price has it also while nobody can take it.</summary>
     private static bool IsForSale => HasServer || (NetworkManager.IsServerLeft && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
@@ -80,22 +80,18 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (HasServer)
         {
             HXUIModal? wait = GlobalSceneManager.ShowLoading();
-            FrameTask entry = StartTask(ServerRetry.UntilAccepted((onSuccess, onFailed) => ApiManager.Instance.RequestGameOverEntry(
-                Game.GroupScenarioIdentity, PlovraId, answer =>
-                {
-                    prices = answer;
-                    onSuccess();
-                },
-                onFailed)));
-            Game.OfferWayOn(ReadOffline, Game.BackToHome);
+            FrameTask? entry = null;
+            entry = StartTask(ServerRetry.UntilAccepted(
+                () => ApiManager.Instance.RequestGameOverEntry(Game.GroupScenarioIdentity, PlovraId),
+                answer => prices = answer,
+                Game.FindWayOut(ReadOffline, Game.BackToHome)));
             yield return entry;
             wait.Alive()?.Hide();
-            NetworkManager.WayOn = null;
 
             void ReadOffline()
             {
                 AppManager.Instance.LeaveServer();
-                entry.Stop();
+                entry!.Stop();
             }
         }
 
@@ -141,8 +137,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private void OnClickSkip() => GoOn(
         PARAM_SKIP_COMMANDID, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip);
 
-    private void GoOn(
-        string place, int assetGroup, int price, Action<GroupScenarioIdentity?, int, Action?, Action?> pay)
+    private void GoOn(string place, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay)
     {
         if (state is not PageState.Ope || !CanPay(assetGroup, price))
             return;
@@ -151,13 +146,13 @@ public sealed class GameOverPageWindow : StoryPageWindow
         StartTask(Restart(Math.Max(1, GetParameter<int>(place)), pay));
     }
 
-    private IEnumerator Restart(int commandId, Action<GroupScenarioIdentity?, int, Action?, Action?> pay)
+    private IEnumerator Restart(int commandId, Func<GroupScenarioIdentity?, int, ServerAnswer> pay)
     {
         if (IsForSale)
         {
-            bool isPaid = false;
-            yield return PageRequest.Send((onSuccess, onFailed) => pay(Game.GroupScenarioIdentity, PlovraId, onSuccess, onFailed), end => isPaid = end);
-            if (!isPaid)
+            ServerAnswer paid = pay(Game.GroupScenarioIdentity, PlovraId);
+            yield return PageRequest.Wait(paid);
+            if (!paid.IsAccepted)
             {
                 state = PageState.Ope;
                 yield break;
@@ -171,10 +166,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
         // The place is sent with the next save, should the server not hear of it now.
         if (HasServer)
-        {
-            yield return PageRequest.Send((onSuccess, onFailed) => ApiManager.Instance.RequestGroupEpisodeSave(
-                Game.GroupScenarioIdentity, GroupSaveType.GameOver, save, onSuccess, onFailed));
-        }
+            yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, GroupSaveType.GameOver, save));
 
         Game.ResumeGame(commandId);
     }
@@ -214,12 +206,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
         UserSaveData save = Game.LoadedSaveData!;
         if (HasServer)
         {
-            bool isAccepted = false;
-            yield return PageRequest.Send(
-                (onSuccess, onFailed) => ApiManager.Instance.RequestGameOverRestart(
-                    Game.GroupScenarioIdentity, PlovraId, save.EpisodeId, onSuccess, onFailed),
-                end => isAccepted = end);
-            if (!isAccepted)
+            ServerAnswer givenUp = ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId);
+            yield return PageRequest.Wait(givenUp);
+            if (!givenUp.IsAccepted)
             {
                 state = PageState.Ope;
                 yield break;
