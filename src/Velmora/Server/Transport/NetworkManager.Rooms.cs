@@ -27,7 +27,7 @@ public sealed partial class NetworkManager
     {
         yield return FindServer();
         if (!IsServerGone && (oauthResponse is null || oauthResponse.AccessToken == refusedToken))
-            yield return SignIn(() => { });
+            yield return SignIn(new ServerAnswer());
 
         found.SetResult(!IsServerGone && oauthResponse is { } login
             ? (new Uri($"{AppUrlConstants.GameServer}/rooms"), login.AccessToken)
