@@ -8,6 +8,7 @@ cd "$(dirname "$0")"
 pictures=../content/Pictures
 sounds=../content/Sounds
 lamp=../stories/last-lamp
+lines=../stories/crossed-lines
 export FONTCONFIG_FILE=$PWD/fonts.conf
 [ -d node_modules ] || npm ci --no-audit --no-fund
 
@@ -26,9 +27,13 @@ step interface-sounds interface/sounds.mjs "$sounds"
 step title title/title.mjs "$pictures"
 step icon title/icon.mjs "$pictures"
 step endings title/endings.mjs "$lamp" "$pictures"
-step figures last-lamp/armature.mjs "$lamp/chara"
+step figures lib/armature.mjs last-lamp/figures.mjs "$lamp/chara"
 step scenes last-lamp/scenes.mjs "$lamp"
 step things last-lamp/objects.mjs "$lamp"
 step lips last-lamp/lips.mjs "$lamp"
 step music last-lamp/music.mjs "$lamp" ../content
 step effects last-lamp/effects.mjs "$lamp"
+step lines-figures lib/armature.mjs crossed-lines/figures.mjs "$lines/chara"
+step lines-scenes crossed-lines/scenes.mjs "$lines"
+step lines-things crossed-lines/objects.mjs "$lines"
+step lines-effects crossed-lines/effects.mjs "$lines"

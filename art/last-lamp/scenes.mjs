@@ -2,6 +2,7 @@
 import { writeFileSync } from 'node:fs';
 import { gradient } from '../lib/draw.mjs';
 import { paint, plot, write } from '../lib/picture.mjs';
+import { layers, layout } from '../lib/stage.mjs';
 import * as coast from '../scenery/coast.mjs';
 import * as gallery from './places/gallery.mjs';
 import * as kitchen from './places/kitchen.mjs';
@@ -11,29 +12,8 @@ import * as water from './places/water.mjs';
 
 const folder = process.argv[2];
 const { hours, shown, view } = coast;
-const screenHeight = 1472;
-const drawn = new Map();
-
-const below = (y, height = shown.y + shown.height - y) => ({ ...shown, y, height });
-const above = bottom => ({ ...shown, height: bottom - shown.y });
-
-/** A layer that scrolls for ever is as long as its pattern. */
-const endless = bottom => ({ ...view, height: bottom - view.y });
-
-/** A picture in its place: rendered once, however often the layout names it. */
-function picture(name, layer, content, { area = shown, density = 1, colours = 256, ...options } = {}) {
-    const path = `stage/${name}.png`;
-    if (!drawn.has(path)) {
-        drawn.set(path, paint(`${folder}/${path}`, coast.frame(content, area), { width: Math.round(area.width * density), height: Math.round(area.height * density), colours, ...options }));
-    }
-    return `<image path="${path}" layer="${layer}" x="${area.x + area.width / 2}" y="${screenHeight - area.y - area.height / 2}" w="${area.width}" h="${area.height}"/>`;
-}
-
-const soft = { density: 0.5, colours: 0 };
-const node = (name, ...children) => `<node name="${name}">${children.join('')}</node>`;
-const variants = (name, first, options) => `<variants name="${name}" default="${first}">${Object.entries(options).map(([option, children]) => node(option, children)).join('')}</variants>`;
-const moving = (path, ...children) => `<animation path="anim/${path}.xml">${children.join('')}</animation>`;
-const scroll = (speed, ...children) => `<scroll speedx="${speed}">${children.join('')}</scroll>`;
+const { picture, above, below, soft, endless } = layers(folder);
+const { node, variants, moving, scroll, ripples } = layout;
 
 /** How far each place of a water picture is drawn to and fro: in rows that grow towards us, and not at all above the horizon. */
 write(`${folder}/stage/ripples.png`, plot(64, 256, (x, y) => {
@@ -42,7 +22,6 @@ write(`${folder}/stage/ripples.png`, plot(64, 256, (x, y) => {
     const channel = (speed, phase) => Math.round(255 * near ** 0.7 * (0.5 + 0.5 * Math.sin(speed * row + phase + 1.5 * Math.sin(2 * Math.PI * x))));
     return [channel(1, 0), channel(1.37, 2), channel(0.71, 4), 255];
 }));
-const ripples = sea => `<breath heightmap="stage/ripples.png" weightRX="5" speedR="0.9" weightGX="-4" speedG="0.63" weightBY="2.2" speedB="0.47">${sea}</breath>`;
 
 /** Two gulls that have nowhere to be. */
 const gulls = (() => {
@@ -145,15 +124,4 @@ const [wx, wy] = gallery.window;
 picture('gallery/answer', 'mid', gallery.answer(), soft);
 picture('gallery/window', 'far', gallery.lit(), { area: { x: wx - 80, y: wy - 80, width: 160, height: 340 }, density: 2, colours: 0 });
 
-const xml = `<canvas>${[harbour, watch, lampRoom, stove, openSea, rain, fog, forty].join('')}</canvas>`;
-writeFileSync(`${folder}/stage/places.xml`, indent(xml));
-
-function indent(text) {
-    let depth = 0;
-    return text.replace(/>\s*</g, '>\n<').split('\n').map(line => {
-        if (line.startsWith('</')) depth--;
-        const out = '  '.repeat(depth) + line;
-        if (/^<[^/!?][^>]*[^/]>$/.test(line)) depth++;
-        return out;
-    }).join('\n') + '\n';
-}
+writeFileSync(`${folder}/stage/places.xml`, layout.write(harbour, watch, lampRoom, stove, openSea, rain, fog, forty));

@@ -8,13 +8,13 @@ const shade = 'fill="#1b1030" fill-opacity="0.2"';
 const lit = 'fill="#fff" fill-opacity="0.16"';
 
 /** Shoulders and body; broad moves the shoulders out. */
-function torso(fill, broad = 0) {
+export function torso(fill, broad = 0) {
     const [l, r] = [167 - broad, 601 + broad];
     return `<path d="M${l} 724C${l - 44} 782 ${l - 52} 892 ${l - 54} 940L${l - 66} ${hem}H${r + 66}L${r + 54} 940C${r + 52} 892 ${r + 44} 782 ${r} 724C560 668 492 640 455 628H313C276 640 208 668 ${l} 724Z" fill="${fill}" ${line}/>`;
 }
 
 /** Where the sleeves part from the body. */
-function sleeves(broad = 0) {
+export function sleeves(broad = 0) {
     return `<path d="M${214 - broad} 846C${204 - broad} 940 ${206 - broad} 1080 ${210 - broad} ${hem}M${554 + broad} 846C${564 + broad} 940 ${562 + broad} 1080 ${558 + broad} ${hem}" fill="none" ${line}/>
         <path d="M${214 - broad} 846C${204 - broad} 940 ${206 - broad} 1080 ${210 - broad} ${hem}H${236 - broad}C${226 - broad} 1080 ${222 - broad} 940 ${214 - broad} 846ZM${554 + broad} 846C${564 + broad} 940 ${562 + broad} 1080 ${558 + broad} ${hem}H${534 + broad}C${546 + broad} 1080 ${550 + broad} 940 ${554 + broad} 846Z" ${shade}/>`;
 }

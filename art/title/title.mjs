@@ -1,5 +1,6 @@
 // The title picture in layers, so that the clouds can drift, the lamp can breathe and the reeds can sway.
-import { portrait } from '../last-lamp/figures.mjs';
+import { figures } from '../last-lamp/figures.mjs';
+import { portrait } from '../lib/people.mjs';
 import { paint } from '../lib/picture.mjs';
 import { beam, clouds, cottage, foreground, frame, glow, headland, hills, hours, lighthouse, sea, shown, sky, stars } from '../scenery/coast.mjs';
 
@@ -14,7 +15,7 @@ layer('Headland', headland(hour) + cottage(hour), { area: { x: 400, y: 640, widt
 layer('Beam', beam(), { density: 0.5 });
 layer('Lighthouse', lighthouse(hour), { area: { x: 590, y: 160, width: 220, height: 740 }, density: 3, colours: 256 });
 layer('Glow', glow(), { area: { x: 370, y: -18, width: 660, height: 660 } });
-paint(`${pictures}/Title/Mira.png`, portrait('mira', { eyes: 'right', mouth: 'smile', brows: 'happy' }, '0 -10 768 1100'), { width: 1536, height: 2200 });
+paint(`${pictures}/Title/Mira.png`, portrait(figures.mira, { eyes: 'right', mouth: 'smile', brows: 'happy' }, '0 -10 768 1100'), { width: 1536, height: 2200 });
 layer('Reeds', foreground(hour), { area: { ...shown, y: 1080, height: 436 }, colours: 64 });
 
 /** One layer; the area that it covers and its density stand in the table of content/Pictures/README.md. */

@@ -10,32 +10,31 @@ namespace Velmora.Tools.StoryPackages;
 /// Makes one zip file of a story's folder. Every file keeps its path, which is the name that scripts and layouts call it by; the
 /// manifest gets the list of all files, with their hashes, that a download needs, and its package name names the zip file.
 /// A folder with texts in another language is that language's: it gets a manifest of its own, in which the folder's files stand
-/// for those of the same path outside.
+/// for those of the same path outside. What the manifest takes over from a story beside it is packed as if it lay here.
 /// </summary>
 internal sealed class StoryPackage(string folder)
 {
     private const string ManifestName = "manifest.xml";
+    private const string TakenOver = "share";
 
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
     private static readonly DateTimeOffset EntryTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
+    /// <summary>Where each file lies, by its path in the package.</summary>
+    private readonly SortedDictionary<string, string> sources = new(StringComparer.Ordinal);
+
     /// <summary>Writes the package into a folder and tells where it is.</summary>
     public string Write(string target)
     {
-        string[] names =
-        [
-            .. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Select(path => Path.GetRelativePath(folder, path).Replace('\\', '/'))
-                .Where(name => name != ManifestName)
-                .Order(StringComparer.Ordinal),
-        ];
+        XDocument manifest = ReadManifest();
+        FindFiles(manifest);
+        string[] names = [.. sources.Keys];
         string[] languages =
         [
             .. names.Select(name => name.Split('/')).Where(path => path is [_, StoryTexts.FileName]).Select(path => path[0]),
         ];
         Dictionary<string, string> files = names.Where(name => !languages.Contains(name.Split('/')[0])).ToDictionary(name => name);
 
-        XDocument manifest = ReadManifest();
         string package = manifest.Root!.Attribute("package")?.Value
             ?? throw new InvalidDataException($"{ManifestPath}: the story has no \"package\" name.");
         string file = Path.Combine(target, $"{package}.zip");
@@ -50,7 +49,7 @@ internal sealed class StoryPackage(string folder)
 
             foreach (string name in names)
             {
-                using Stream source = File.OpenRead(Path.Combine(folder, name));
+                using Stream source = File.OpenRead(sources[name]);
                 using Stream entry = Open(archive, name);
                 source.CopyTo(entry);
             }
@@ -62,6 +61,31 @@ internal sealed class StoryPackage(string folder)
     }
 
     private string ManifestPath => Path.Combine(folder, ManifestName);
+
+    private void FindFiles(XDocument manifest)
+    {
+        foreach (XElement share in manifest.Root!.Elements(TakenOver))
+        {
+            string story = Path.Combine(folder, "..", share.Attribute("story")?.Value ?? "");
+            foreach (string path in (share.Attribute("paths")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                AddFiles(story, path);
+        }
+
+        // A file of the story's own takes the place of one that it shares.
+        AddFiles(folder, ".");
+        sources.Remove(ManifestName);
+        manifest.Root.Elements(TakenOver).Remove();
+    }
+
+    private void AddFiles(string story, string path)
+    {
+        string full = Path.Combine(story, path);
+        if (!Path.Exists(full))
+            throw new InvalidDataException($"{ManifestPath}: there is no {full} to share.");
+
+        foreach (string file in File.Exists(full) ? [full] : Directory.EnumerateFiles(full, "*", SearchOption.AllDirectories))
+            sources[Path.GetRelativePath(story, file).Replace('\\', '/')] = file;
+    }
 
     private static void Add(ZipArchive archive, string name, XDocument manifest)
     {
@@ -131,7 +155,7 @@ internal sealed class StoryPackage(string folder)
 
     private string Hash(string name)
     {
-        using Stream content = File.OpenRead(Path.Combine(folder, name));
+        using Stream content = File.OpenRead(sources[name]);
         return Convert.ToHexStringLower(SHA256.HashData(content));
     }
 }

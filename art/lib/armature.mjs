@@ -2,10 +2,10 @@
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { PNG } from 'pngjs';
-import { write } from '../lib/picture.mjs';
-import { figures } from './figures.mjs';
+import { write } from './picture.mjs';
 
-const folder = process.argv[2];
+const [, , source, folder] = process.argv;
+const { figures } = await import(new URL(`../${source}`, import.meta.url));
 const density = 1.5;                                   // pixels of the atlas per unit of the drawing
 const view = { x: -40, y: -40, width: 848, height: 1290 };
 const foot = [384, 900];                               // the figure's own origin, below the breast
