@@ -5,7 +5,7 @@ namespace Velmora.Engine.Drawing;
 
 /// <summary>
 /// The view of the game inside its window. Whatever asks for the screen gets this view. Where the window has another shape
-/// than the game can fill, bars stay dark at its sides.
+/// than the game can fill, the scene goes on beside the view, blurred and dimmed.
 /// </summary>
 public static class Screen
 {
@@ -33,6 +33,9 @@ public static class Screen
 
     /// <summary>The part of the view that nothing covers; on a desktop all of it.</summary>
     public static Rect SafeArea => new(Vector2.Zero, Size);
+
+    /// <summary>True while the window has room beside the view.</summary>
+    internal static bool HasSides => (Width, Height) != GameLoop.Backend.WindowSize;
 
     /// <summary>Where the view lies in the window, in its pixels from the bottom-left.</summary>
     internal static PixelArea Area => AreaIn(GameLoop.Backend.WindowSize);

@@ -38,6 +38,9 @@ public sealed class Canvas : Component, ICanvasSource
         }
     }
 
+    /// <summary>On a canvas with a camera: what it shows goes on beside the view, blurred and dimmed, where the window has another shape.</summary>
+    public bool FillsWindow { get; set; }
+
     double ICanvasSource.Depth => Transform.Depth;
 
     /// <summary>From the canvas's world to view pixels, counted from the bottom-left.</summary>

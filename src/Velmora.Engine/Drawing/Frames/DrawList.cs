@@ -46,6 +46,9 @@ public readonly record struct DrawPass
     /// <summary>None for what lies on the view itself.</summary>
     public Camera? Camera { get; init; }
 
+    /// <summary>True for a second drawing of the scene alone, from which the window is filled beside the view.</summary>
+    public bool FillsWindow { get; init; }
+
     /// <summary>From the pass's world to pixels of its picture, counted from the bottom-left.</summary>
     public required Matrix4x4 ToView { get; init; }
 

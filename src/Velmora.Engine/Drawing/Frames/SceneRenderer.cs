@@ -45,6 +45,12 @@ internal static class SceneRenderer
             DrawPass(camera);
 
         DrawPass(null);
+        if (Screen.HasSides)
+        {
+            foreach (Camera camera in Cameras)
+                DrawPass(camera, fillsWindow: true);
+        }
+
         backend.Draw(Frame);
     }
 
@@ -68,8 +74,11 @@ internal static class SceneRenderer
         Canvases.Sort(static (a, b) => a.Order == b.Order ? a.Id.CompareTo(b.Id) : a.Order.CompareTo(b.Order));
     }
 
-    /// <summary>A camera with a field of view draws solids, all others what is flat.</summary>
-    private static void DrawPass(Camera? camera)
+    /// <summary>
+    /// A camera with a field of view draws solids, all others what is flat. To fill the window only the scene is drawn, without
+    /// the interface over it.
+    /// </summary>
+    private static void DrawPass(Camera? camera, bool fillsWindow = false)
     {
         (int firstItem, int firstSolid, int firstStep) = (Frame.Items.Count, Frame.Solids.Count, Frame.Steps.Count);
         if (camera is { FieldOfView: > 0 })
@@ -80,7 +89,7 @@ internal static class SceneRenderer
         else
         {
             Frame.ToView = camera?.ToView ?? Matrix4x4.Identity;
-            DrawFlat(camera);
+            DrawFlat(camera, fillsWindow);
         }
 
         for (int i = 0; i < camera?.SceneObject.Components.Count; i++)
@@ -92,6 +101,7 @@ internal static class SceneRenderer
         Frame.Passes.Add(new DrawPass
         {
             Camera = camera,
+            FillsWindow = fillsWindow,
             ToView = Frame.ToView,
             FirstItem = firstItem,
             ItemCount = Frame.Items.Count - firstItem,
@@ -102,7 +112,7 @@ internal static class SceneRenderer
         });
     }
 
-    private static void DrawFlat(Camera? camera)
+    private static void DrawFlat(Camera? camera, bool fillsWindow)
     {
         int next = 0;
         foreach (ICanvasSource canvas in Canvases)
@@ -113,7 +123,8 @@ internal static class SceneRenderer
             if (camera is not null)
                 next = DrawWorld(camera, next, canvas.Depth, canvas.Id);
 
-            Safely.Call(canvas, static canvas => canvas.Draw(Frame));
+            if (canvas.FillsWindow || !fillsWindow)
+                Safely.Call(canvas, static canvas => canvas.Draw(Frame));
         }
 
         if (camera is not null)

@@ -106,6 +106,7 @@ internal sealed class KeyTracker
     /// <summary>Presses the way back; where something lies over it that takes taps, that leads back instead, as for a finger.</summary>
     private bool GoBack()
     {
+        isInUse = true;
         if (KeyReach.Find(ControlKeys.WayBack) is { } back)
             return Press(back, Key.Escape);
 

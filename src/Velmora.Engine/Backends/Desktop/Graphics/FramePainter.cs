@@ -20,6 +20,7 @@ internal sealed class FramePainter
     private readonly List<Range> batches = [];
     private readonly Dictionary<DrawMask, uint> masks = [];
     private readonly FrameRecord record = new();
+    private readonly WindowSides sides = new();
     private int timesShown;
     private DrawList list = new();
 
@@ -31,7 +32,7 @@ internal sealed class FramePainter
     }
 
     /// <summary>
-    /// Draws on a part of the window and leaves the rest of it in the colour of the background. A frame that looks like the last
+    /// Draws on a part of the window and fills the rest of it with what the scene shows, or else with the colour of the background. A frame that looks like the last
     /// one is left out, unless the window needs it; the answer tells whether there is something new to show.
     /// </summary>
     public bool Paint(DrawList drawn, (int Width, int Height) window, PixelArea view, bool isNeeded)
@@ -58,44 +59,77 @@ internal sealed class FramePainter
         Clear(new Surface(0, 0, new PixelArea(0, 0, window.Width, window.Height)), background);
 
         var screen = new Surface(0, 0, view);
-        int lastTreatment = list.Passes.FindLastIndex(TreatsFrame);
+        int lastTreatment = list.Passes.FindLastIndex(pass => TreatsFrame(pass) && !pass.FillsWindow);
         Surface frame = lastTreatment < 0 ? screen : TakeFrame(view);
         for (int i = 0; i < list.Passes.Count; i++)
         {
-            DrawPass pass = list.Passes[i];
-            ReadOnlySpan<ScreenStep> steps = CollectionsMarshal.AsSpan(list.Steps).Slice(pass.FirstStep, pass.StepCount);
-            if (TreatsFrame(pass))
-            {
-                Paint(pass, batches[i], frame, pass.Camera!.ClearColor);
-                Surface treated = i == lastTreatment ? screen : TakeFrame(view);
-                Treat(frame, steps, treated, Mixing.Over);
-                frame = treated;
-            }
-            else if (pass.Camera?.Target is { } target)
-            {
-                Surface own = card.Open(target);
-                Surface picture = steps.Length > 0 ? spares.Take(own.Width, own.Height) : own;
-                Paint(pass, batches[i], picture, pass.Camera.ClearColor ?? Color.Clear);
-                Treat(picture, steps, own, Mixing.Replace);
-            }
-            else if (steps.Length > 0)
-            {
-                Surface picture = spares.Take(view.Width, view.Height);
-                Paint(pass, batches[i], picture, pass.Camera!.ClearColor ?? Color.Clear);
-                Treat(picture, steps, frame, Mixing.Over);
-            }
-            else
-            {
-                Paint(pass, batches[i], frame, pass.Camera?.ClearColor);
-            }
+            if (!list.Passes[i].FillsWindow)
+                frame = Paint(i, frame, i == lastTreatment ? screen : null);
         }
 
+        PaintSides(window, view);
         card.EndFrame();
         spares.EndFrame();
         if (card.AwaitsPictures)
             timesShown = 0;
 
         return true;
+    }
+
+    /// <summary>Adds what a camera shows to the frame. Where it treats all of the frame, the answer is what the frame is from there on.</summary>
+    private Surface Paint(int index, Surface frame, Surface? treatedOn)
+    {
+        DrawPass pass = list.Passes[index];
+        ReadOnlySpan<ScreenStep> steps = CollectionsMarshal.AsSpan(list.Steps).Slice(pass.FirstStep, pass.StepCount);
+        if (TreatsFrame(pass))
+        {
+            Paint(pass, batches[index], frame, pass.Camera!.ClearColor);
+            Surface treated = treatedOn ?? TakeFrame(frame.Area);
+            Treat(frame, steps, treated, Mixing.Over);
+            return treated;
+        }
+
+        if (pass.Camera?.Target is { } target)
+        {
+            Surface own = card.Open(target);
+            Surface picture = steps.Length > 0 ? spares.Take(own.Width, own.Height) : own;
+            Paint(pass, batches[index], picture, pass.Camera.ClearColor ?? Color.Clear);
+            Treat(picture, steps, own, Mixing.Replace);
+        }
+        else if (steps.Length > 0)
+        {
+            Surface picture = spares.Take(frame.Width, frame.Height);
+            Paint(pass, batches[index], picture, pass.Camera!.ClearColor ?? Color.Clear);
+            Treat(picture, steps, frame, Mixing.Over);
+        }
+        else
+        {
+            Paint(pass, batches[index], frame, pass.Camera?.ClearColor);
+        }
+
+        return frame;
+    }
+
+    /// <summary>Draws the scene once more, without what lies over it, and lets it go on beside the view.</summary>
+    private void PaintSides((int Width, int Height) window, PixelArea view)
+    {
+        if (!list.Passes.Exists(pass => pass is { FillsWindow: true, ItemCount: > 0 }))
+            return;
+
+        Surface scene = TakeFrame(view);
+        for (int i = 0; i < list.Passes.Count; i++)
+        {
+            if (list.Passes[i] is { FillsWindow: true, Camera.Target: null })
+                scene = Paint(i, scene, treatedOn: null);
+        }
+
+        Surface soft = spares.Take(Math.Max(1, view.Width / WindowSides.Coarseness), Math.Max(1, view.Height / WindowSides.Coarseness));
+        Treat(scene, sides.Soften(soft.Width, soft.Height), soft, Mixing.Replace);
+        foreach ((PixelArea area, Material material) in sides.Find(window, view))
+        {
+            card.DrawOn(new Surface(0, 0, area));
+            card.Draw(geometry.Whole, material, soft, Mixing.Replace);
+        }
     }
 
     private static bool TreatsFrame(DrawPass pass) => pass is { StepCount: > 0, Camera: { TreatsFrame: true, Target: null } };
