@@ -57,10 +57,13 @@ public sealed partial class GameManager
         if (!game.IsSolo)
             return "";
 
-        // Until the player has chosen a name, the one of the story holds.
-        return UserDataManager.FindInstance()?.UserLocal is { DefaultName.Length: > 0 } settings
-            ? settings.HasOwnName ? settings.DefaultName : Spell(settings.DefaultName)
-            : game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
+        // Where the settings were lost, the story's save still knows the name. Until the player has chosen one, that of the story holds.
+        UserLocalData? settings = UserDataManager.FindInstance()?.UserLocal;
+        string name = settings is { DefaultName.Length: > 0 } ? settings.DefaultName : game.PlayerName;
+        if (name.Length == 0)
+            return game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
+
+        return settings is { HasOwnName: true } ? name : Spell(name);
     }
 
     /// <summary>Whoever kept the proposed name is called by it in every language, in the letters of that.</summary>

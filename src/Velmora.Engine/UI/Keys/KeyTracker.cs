@@ -55,8 +55,8 @@ internal sealed class KeyTracker
                 Input.Take(key);
         }
 
-        if (isInUse && Chosen is null && EventSystem.Focus is null)
-            Choose(KeyReach.First, isByPlayer: false);
+        if (isInUse && Chosen is null)
+            Choose(EventSystem.Focus is null ? KeyReach.First : KeyReach.Find(ControlKeys.WayOn), isByPlayer: false);
     }
 
     /// <summary>Asks the handlers of keys from an object upwards.</summary>
@@ -150,7 +150,7 @@ internal sealed class KeyTracker
     private bool Go(Vector2 direction)
     {
         isInUse = true;
-        Control? from = Chosen ?? EventSystem.Focus as Control;
+        Control? from = EventSystem.Focus as Control ?? Chosen;
         Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyReach.FindBeside(from, direction);
         if (next is null)
             return Scroll(direction);
@@ -174,7 +174,7 @@ internal sealed class KeyTracker
         if (all.Count == 0)
             return false;
 
-        Control? from = Chosen ?? EventSystem.Focus as Control;
+        Control? from = EventSystem.Focus as Control ?? Chosen;
         Choose(from is null ? KeyReach.First ?? all[0] : all[(all.IndexOf(from) + step + all.Count) % all.Count], isByPlayer: true);
         return true;
     }
@@ -192,7 +192,9 @@ internal sealed class KeyTracker
         if (control is null)
             return;
 
-        EventSystem.Focus = control as InputField;
+        if (isByPlayer)
+            EventSystem.Focus = control as InputField;
+
         if (KeyReach.FindList(control) is { } list)
             list.Show(control.Layout, ListMargin);
     }

@@ -5,4 +5,7 @@ public enum ContentType
 {
     Standard,
     IntegerNumber,
+
+    /// <summary>Any text that does not begin with a blank.</summary>
+    Name,
 }

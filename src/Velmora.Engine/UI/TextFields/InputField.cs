@@ -69,6 +69,14 @@ public class InputField : Control, IFocusable, IDrag
     private static bool IsCommanding =>
         Input.IsKeyDown(Key.LeftControl) || Input.IsKeyDown(Key.RightControl) || Input.IsKeyDown(Key.LeftCommand) || Input.IsKeyDown(Key.RightCommand);
 
+    /// <summary>Lets the player write at once, in place of all that the field holds.</summary>
+    public void Ask()
+    {
+        EventSystem.Focus = this;
+        editor.SelectAll();
+        Show();
+    }
+
     public void OnFocusChanged(bool hasFocus)
     {
         this.hasFocus = hasFocus;

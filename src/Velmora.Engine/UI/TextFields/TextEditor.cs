@@ -53,12 +53,18 @@ internal sealed class TextEditor
         Anchor = Math.Min(Anchor, Text.Length);
     }
 
-    /// <summary>Puts a text in place of the selection; false if the limit let in only a part of it.</summary>
+    /// <summary>
+    /// Puts a text in place of the selection; false if the limit let in only a part of it. A text of which the field takes nothing
+    /// leaves all as it is.
+    /// </summary>
     public bool Insert(string text)
     {
         int start = SelectionStart;
         string rest = Text.Remove(start, SelectionEnd - start);
         string allowed = Filter(text, isAtStart: start == 0);
+        if (text.Length > 0 && allowed.Length == 0)
+            return true;
+
         string added = Cut(allowed, limit > 0 ? Math.Max(0, limit - rest.Length) : int.MaxValue);
 
         // A digit typed before a minus sign takes its place, so the whole is looked at again.
@@ -132,9 +138,10 @@ internal sealed class TextEditor
         var allowed = new StringBuilder(text.Length);
         foreach (char letter in text.ReplaceLineEndings(" "))
         {
-            if (contentType == ContentType.Standard)
+            if (contentType != ContentType.IntegerNumber)
             {
-                if (!char.IsControl(letter))
+                bool isBlankAhead = char.IsWhiteSpace(letter) && isAtStart && allowed.Length == 0;
+                if (!char.IsControl(letter) && !(isBlankAhead && contentType == ContentType.Name))
                     allowed.Append(letter);
             }
             else if (CharUnicodeInfo.GetDecimalDigitValue(letter) is >= 0 and var digit)

@@ -1,6 +1,7 @@
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.UI.Framework;
@@ -21,6 +22,9 @@ public sealed class InputNamePageWindow : HXUIWindow
 
     public Button? OkButton { get; set; }
 
+    /// <summary>Says what the name is for, or that no more letters fit.</summary>
+    public Label? Note { get; set; }
+
     public override void Open()
     {
         base.Open();
@@ -31,7 +35,13 @@ public sealed class InputNamePageWindow : HXUIWindow
         UIManager.Instance.FadeCanvas(true);
     }
 
-    protected override void OnStart() => InputField!.Changed.Add(ShowWhetherNameWillDo);
+    public override void ExecuteAfterOneFrame() => InputField!.Ask();
+
+    protected override void OnStart()
+    {
+        InputField!.Changed.Add(ShowWhetherNameWillDo);
+        InputField.LimitReached.Add(() => Note.SetText(MasterDataManager.I18N("NAME_FULL")));
+    }
 
     private static string ProposeName()
     {
@@ -48,7 +58,11 @@ public sealed class InputNamePageWindow : HXUIWindow
     private static bool IsValidName(string name) =>
         TextValidation.IsValidName(name, MasterDataManager.GetIntConstant("max_name_size", LongestName));
 
-    private void ShowWhetherNameWillDo(string name) => OkButton!.Interactable = IsValidName(name);
+    private void ShowWhetherNameWillDo(string name)
+    {
+        OkButton!.Interactable = IsValidName(name);
+        Note.SetText(MasterDataManager.I18N("NAME_MESSAGE"));
+    }
 
     private void OnClickOk()
     {
@@ -56,7 +70,8 @@ public sealed class InputNamePageWindow : HXUIWindow
             return;
 
         isNamed = true;
-        UserDataManager.Instance.SetCharacterName(InputField.Text, isProposed: InputField.Text == proposedName);
+        string name = InputField.Text.Trim();
+        UserDataManager.Instance.SetCharacterName(name, isProposed: name == proposedName);
         Hide();
     }
 }

@@ -6,6 +6,7 @@ public sealed class TextValidationTests
 {
     [Theory]
     [InlineData("", false)]
+    [InlineData(" \u3000", false)] // blanks of both widths
     [InlineData("Marguerite", true)]
     [InlineData("Marguerites", false)]
     [InlineData("Ωё あ한", true)]
