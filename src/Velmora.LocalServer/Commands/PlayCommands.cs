@@ -32,9 +32,18 @@ internal static class PlayCommands
             [("player_data", Progress(play, record)), ("is_exist_scenario_save_data", record.HasPlace)];
         if (partner is null && call.NamesThemselves())
             answer.Add(("error", WireValue.Map(("same_user", SamePlayer))));
+        else if (FindOldGame(call) is { } whose)
+            answer.Add(("error", WireValue.Map(("version_check", WireValue.Map(("error_type", whose))))));
 
         return WireValue.Map(answer);
     }
+
+    /// <summary>Two games of different versions can't play together. 1 when the player's own is the older one, 2 when the partner's is.</summary>
+    private static int? FindOldGame(Call call) =>
+        Version.TryParse(call.Text("app_version"), out Version? own) && Version.TryParse(call.Text("partner_app_version"), out Version? others)
+        && own != others
+            ? own < others ? 1 : 2
+            : null;
 
     public static WireValue? ShowProgress(Call call)
     {

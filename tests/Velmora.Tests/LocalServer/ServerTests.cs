@@ -211,6 +211,60 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task Two_players_hear_who_cannot_play_and_leave_each_others_place_alone()
+    {
+        var (host, guest) = (new Player("host"), new Player("guest"));
+        await Start(host,
+            """
+            "players": 2, "prices": { "continue": { "rubies": 2 } }, "products": [{ "key": "hint", "rubies": 1 }],
+            "endings": [{ "id": 1, "title": "One" }, { "id": 2, "title": "Two", "rubies": 3, "flags": { "EFLG_b": 1 } }]
+            """,
+            """{ "start": { "rubies": 10, "tickets": 5 } }""");
+        await guest.SignIn(host.Address);
+        (string, WireValue) withHost = ("partner_matching_identifiers", WireValue.List([host.Identifier]));
+        (string, WireValue) withGuest = ("partner_matching_identifiers", WireValue.List([guest.Identifier]));
+
+        // Who is too old is told from the asker's side.
+        foreach ((string own, string others, string error) in new[] { ("1.2", "1.2", ""), ("1.2", "1.10", "1"), ("2.0", "1.10", "2"), ("", "1.2", "") })
+        {
+            WireValue answer = (await host.Send(
+                new Line("010008", Story, withGuest, ("player_id", -1), ("app_version", own), ("partner_app_version", others)))).Find("010008")!;
+            Assert.Equal((own, error), (own, $"{answer.Find("error")?.Find("version_check")?.Find("error_type")}"));
+        }
+
+        WireValue alone = (await host.Send(new Line("010008", Story, withHost, ("player_id", -1)))).Find("010008")!;
+        Assert.NotNull(alone.Find("error")!.Find("same_user"));
+
+        // Both name the play by its number, whatever form that has.
+        (string, WireValue) play = ("player_id", await guest.Ask("010009", "player_id", Story, withHost));
+        Assert.Equal(play.Item2.ToString(), await host.Ask("010009", "player_id", Story, withGuest));
+        Line begin = new("050031", Story, Episode, play, ("chapter_id", "1"));
+        await host.Send(begin);
+        await guest.Send(begin);
+        await host.Send(new Line("050020", [.. Place(1, 30, """{"CFLG_a":1.0}"""), play]));
+        await guest.Send(new Line("050020", [.. Place(1, 31, ""), play]));
+        Assert.Equal(("30", "31"), (await host.Ask("050019", "command_id", Story, play), await guest.Ask("050019", "command_id", Story, play)));
+        Assert.Equal("0", await host.Ask("050034", "penalty_num", Story, play, ("event_type", "CODE")));
+
+        // Each pays for the own purse, the own things and the own way back.
+        await host.Send(new Line("080002", Story, Episode, play, ("product_key", "hint"), ("product_num", 1)), new Line("050026", Story, play));
+        await host.Send(new Line("050027", Story, play));
+        await guest.Send(new Line("050027", Story, play));
+        Assert.Equal(("7", "10"), (await host.Ask("050001", "ruby"), await guest.Ask("050001", "ruby")));
+        Assert.Equal((1, 0), (await Owned(host), await Owned(guest)));
+
+        // The way to an ending has its flags for both, and a new game takes them from both.
+        await host.Send(new Line("050033", Story, Episode, play, ("ending_id", "2")));
+        Assert.Equal("""{"EFLG_b":1}""", await guest.Ask("010009", "end_flags", Story, withHost));
+        await host.Send(new Line("050032", Story, Episode, play));
+        Assert.Equal("", await guest.Ask("010009", "end_flags", Story, withHost));
+        Assert.Equal(("0", "1"), (await host.Ask("050019", "chapter_id", Story, play), await guest.Ask("050019", "chapter_id", Story, play)));
+
+        async Task<int> Owned(Player player) =>
+            (await player.Send(new Line("080001", Story, Episode, play))).Find("080001")!.AsList()![0].AsList()![8].AsInt();
+    }
+
+    [Fact]
     public async Task A_story_with_a_page_is_told_of_to_the_readers_of_others()
     {
         var player = new Player("reader");
