@@ -11,7 +11,7 @@ public static class ServerFolder
     /// <summary>Holds the <see cref="ServerAddress"/> of the server that serves this data.</summary>
     public static string AddressFile(string data) => Beside(data, "address");
 
-    internal static string LogFile(string data) => Beside(data, "log");
+    public static string LogFile(string data) => Beside(data, "log");
 
     internal static string LockFile(string data) => Beside(data, "lock");
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Velmora.Data.Resources;
+using Velmora.LocalServer.Stories;
 
 namespace Velmora;
 
@@ -67,9 +68,19 @@ internal sealed record StartOptions
         string[] stories = Directory.Exists(StoryFiles.PackageFolder)
             ? [.. Directory.GetFiles(StoryFiles.PackageFolder, "*.zip").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]
             : [];
-        return stories.Contains(name)
-            ? name
-            : throw new StartException($"There is no story package \"{name}\". There are: {string.Join(", ", stories)}.");
+        if (!stories.Contains(name))
+            throw new StartException($"There is no story package \"{name}\". There are: {string.Join(", ", stories)}.");
+
+        try
+        {
+            // The server offers no story whose data file it cannot read, and the game would open another one.
+            StoryData.Read(StoryFiles.PackageFolder, name);
+            return name;
+        }
+        catch (InvalidDataException mistake)
+        {
+            throw new StartException(mistake.Message);
+        }
     }
 
     private static (int Width, int Height) ReadSize(string text) =>

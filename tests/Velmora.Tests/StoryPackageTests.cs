@@ -21,6 +21,8 @@ public sealed class StoryPackageTests : StageTest
 
     private readonly List<string> mistakes = [];
 
+    private string storyName = "";
+
     [Fact]
     public void Stories_have_all_that_they_ask_for_and_lines_that_fit()
     {
@@ -28,14 +30,15 @@ public sealed class StoryPackageTests : StageTest
         Assert.NotEmpty(packages);
 
         // What the parser and the stage complain of counts too.
-        Log.Written += entry => mistakes.Add(entry.Message);
+        Log.Written += entry => Tell(entry.Message);
         foreach ((string package, string language) in packages.SelectMany(package => Languages(package).Select(language => (package, language))))
         {
             using var provider = new ZipResourceProvider(package, language);
             ResourceProvider.Provider = provider;
             var manifest = ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml")!);
+            storyName = manifest.Package!;
             foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
-                CheckChapter(chapter);
+                CheckChapter(chapter, manifest);
         }
 
         Step();
@@ -49,23 +52,30 @@ public sealed class StoryPackageTests : StageTest
         return [.. archive.Entries.Where(entry => entry.Name == "manifest.xml").Select(entry => entry.FullName.Split('/')[..^1].FirstOrDefault(""))];
     }
 
-    private void CheckChapter(ManifestChapter chapter)
+    private void CheckChapter(ManifestChapter chapter, ScenarioManifest story)
     {
         Assert.True(CanvasManager.Load(chapter.Canvas!));
         CanvasData layout = CanvasManager.Document!;
         foreach (string asset in layout.Nodes.SelectMany(node => node.GetAssetsList()).Where(asset => !ResourceProvider.Has(asset)))
-            mistakes.Add($"{chapter.Canvas}: the story has no file {asset}.");
+            Tell($"{chapter.Canvas}: the story has no file {asset}.");
 
         List<ScenarioCommand> commands = ScriptParserV1.Parse(
             ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!, ResourceProvider.LoadTranslation());
         Dictionary<string, string> speakers = UIModule.LoadNicknames();
-        mistakes.AddRange(ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys));
-        mistakes.AddRange(speakers
-            .Where(speaker => speaker.Key.StartsWith("[name:", StringComparison.Ordinal) && speaker.Value != speaker.Key)
-            .Select(speaker => $"canvas: the reader is always called {speaker.Value}, not by the chosen name."));
+        foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys)
+            .Concat(StoryCheck.FindMistakes(chapter.Path!, commands, story)))
+        {
+            Tell(mistake);
+        }
+
+        foreach ((string speaker, string name) in speakers.Where(speaker => speaker.Key.StartsWith("[name:", StringComparison.Ordinal) && speaker.Value != speaker.Key))
+            Tell($"canvas: the reader is always called {name}, not by the chosen name.");
+
         foreach (TextCommand text in commands.OfType<TextCommand>().Where(text => !Fits(text.Text.Trim())))
-            mistakes.Add($"{chapter.Path}:{text.Line}: the text does not fit into two lines.");
+            Tell($"{chapter.Path}:{text.Line}: the text does not fit into two lines.");
     }
+
+    private void Tell(string mistake) => mistakes.Add($"{storyName}: {mistake}");
 
     private static bool Fits(string text)
     {

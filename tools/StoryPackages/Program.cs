@@ -9,8 +9,13 @@ if (args is not [string stories, string target])
 try
 {
     Directory.CreateDirectory(target);
-    string[] packages = [.. Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories)
-        .Select(manifest => new StoryPackage(Path.GetDirectoryName(manifest)!).Write(target))];
+    StoryPackage[] sources = [.. Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories)
+        .Order(StringComparer.Ordinal)
+        .Select(manifest => new StoryPackage(Path.GetDirectoryName(manifest)!))];
+    if (sources.GroupBy(source => source.Name).FirstOrDefault(same => same.Count() > 1) is { } twins)
+        throw new InvalidDataException($"These have one package name, \"{twins.Key}\": {string.Join(", ", twins.Select(twin => twin.ManifestPath))}");
+
+    string[] packages = [.. sources.Select(source => source.Write(target))];
 
     // Packages of stories that are gone or have another name now.
     foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))

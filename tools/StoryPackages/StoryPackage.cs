@@ -23,11 +23,26 @@ internal sealed class StoryPackage(string folder)
     /// <summary>Where each file lies, by its path in the package.</summary>
     private readonly SortedDictionary<string, string> sources = new(StringComparer.Ordinal);
 
+    private XDocument? manifest;
+
+    public string ManifestPath => Path.Combine(folder, ManifestName);
+
+    /// <summary>The package's name.</summary>
+    public string Name => Manifest.Root!.Attribute("package")?.Value
+        ?? throw new InvalidDataException($"{ManifestPath}: the story has no \"package\" name.");
+
+    /// <summary>What the author has written.</summary>
+    private XDocument Manifest => manifest ??= ReadManifest();
+
     /// <summary>Writes the package into a folder and tells where it is.</summary>
     public string Write(string target)
     {
-        XDocument manifest = ReadManifest();
-        FindFiles(manifest);
+        FindFiles();
+
+        // Players are asked only for a name that they will read.
+        if (!SaysName())
+            Manifest.Root!.SetAttributeValue("saysName", false);
+
         string[] names = [.. sources.Keys];
         string[] languages =
         [
@@ -35,17 +50,15 @@ internal sealed class StoryPackage(string folder)
         ];
         Dictionary<string, string> files = names.Where(name => !languages.Contains(name.Split('/')[0])).ToDictionary(name => name);
 
-        string package = manifest.Root!.Attribute("package")?.Value
-            ?? throw new InvalidDataException($"{ManifestPath}: the story has no \"package\" name.");
-        string file = Path.Combine(target, $"{package}.zip");
+        string file = Path.Combine(target, $"{Name}.zip");
 
         // A game that is running may hold the old package: it is replaced, not written over.
         string unfinished = $"{file}.new";
         using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
-            Add(archive, ManifestName, AddFiles(manifest, files));
+            Add(archive, ManifestName, AddFiles(Manifest, files));
             foreach (string language in languages)
-                Add(archive, $"{language}/{ManifestName}", Translate(manifest, language, files, names));
+                Add(archive, $"{language}/{ManifestName}", Translate(language, files, names));
 
             foreach (string name in names)
             {
@@ -60,11 +73,9 @@ internal sealed class StoryPackage(string folder)
         return file;
     }
 
-    private string ManifestPath => Path.Combine(folder, ManifestName);
-
-    private void FindFiles(XDocument manifest)
+    private void FindFiles()
     {
-        foreach (XElement share in manifest.Root!.Elements(TakenOver))
+        foreach (XElement share in Manifest.Root!.Elements(TakenOver))
         {
             string story = Path.Combine(folder, "..", share.Attribute("story")?.Value ?? "");
             foreach (string path in (share.Attribute("paths")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -74,8 +85,12 @@ internal sealed class StoryPackage(string folder)
         // A file of the story's own takes the place of one that it shares.
         AddFiles(folder, ".");
         sources.Remove(ManifestName);
-        manifest.Root.Elements(TakenOver).Remove();
+        Manifest.Root.Elements(TakenOver).Remove();
     }
+
+    private bool SaysName() => sources.Values
+        .Where(file => Path.GetExtension(file) is ".txt" or ".xml" or "")
+        .Any(file => File.ReadAllText(file).Contains("[name:", StringComparison.Ordinal));
 
     private void AddFiles(string story, string path)
     {
@@ -123,12 +138,12 @@ internal sealed class StoryPackage(string folder)
         return complete;
     }
 
-    private XDocument Translate(XDocument manifest, string language, Dictionary<string, string> files, string[] names)
+    private XDocument Translate(string language, Dictionary<string, string> files, string[] names)
     {
         string file = Path.Combine(folder, language, StoryTexts.FileName);
         StoryTexts texts = StoryTexts.Read(File.ReadAllText(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
 
-        var translated = new XDocument(manifest);
+        var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);
         foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about"))
             text.Value = texts.Find(text.Value) ?? text.Value;

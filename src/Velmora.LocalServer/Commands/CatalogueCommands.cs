@@ -39,6 +39,7 @@ internal static class CatalogueCommands
             ("desc", telling.Translate(story.Rules.About)),
             ("plovra_type_id", 1),
             ("sex", (int)story.Rules.Lead),
+            ("says_name", telling.SaysName),
             ("chapter_lock_type", story.Rules.Prices is null ? 1 : 0),
             ("episode_list", WireValue.List(telling.Episodes.Select(episode => WireValue.Map(
                 ("episode_id", episode.Id),

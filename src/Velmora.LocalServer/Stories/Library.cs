@@ -73,7 +73,7 @@ internal sealed class Library
     {
         try
         {
-            return Story.Open(package, Path.Combine(folder, $"{Path.GetFileNameWithoutExtension(package)}.json"));
+            return Story.Open(package);
         }
         catch (Exception error)
         {

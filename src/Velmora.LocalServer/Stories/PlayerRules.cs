@@ -48,7 +48,7 @@ internal sealed record VideoRule
 
 internal sealed record Questionnaire
 {
-    /// <summary>1 is asked at the first start, 2 after the first chapter, 3 after an episode of two players.</summary>
+    /// <summary>1 is asked at the first start; of two players 2 after their first chapter, and 3 after an episode.</summary>
     public required int Id { get; init; }
 
     public required QuestionPage[] Pages { get; init; }

@@ -64,12 +64,9 @@ internal sealed class Story
     public bool IsLastChapter(int episode, int chapter) => Array.Exists(Episodes, known => known.Id == episode && known.Chapters <= chapter);
 
     /// <exception cref="InvalidDataException">The package or its data file cannot be read.</exception>
-    public static Story Open(string package, string dataFile)
+    public static Story Open(string package)
     {
-        StoryRules rules = File.Exists(dataFile) ? DataFiles.Read(dataFile, DataFiles.Default.StoryRules) : new StoryRules();
-        if (rules.FindMistake() is { } mistake)
-            throw new InvalidDataException($"{dataFile}: {mistake}");
-
+        StoryRules rules = StoryRules.Read(StoryRules.FileOf(Path.GetDirectoryName(package)!, Path.GetFileNameWithoutExtension(package)));
         using ZipArchive archive = ZipFile.OpenRead(package);
         Telling[] tellings =
         [

@@ -32,8 +32,21 @@ internal sealed record StoryRules
 
     public Ending[] Endings { get; set; } = [];
 
+    /// <summary>The data file lies beside the story's folder, and is named like the package.</summary>
+    /// <param name="packages">The folder of the packages.</param>
+    /// <param name="package">The story's package name.</param>
+    public static string FileOf(string packages, string package) => Path.GetFullPath(Path.Combine(packages, "..", $"{package}.json"));
+
+    /// <summary>Reads a data file; a story without one has the usual rules.</summary>
+    /// <exception cref="InvalidDataException">The file has a mistake; the message says where.</exception>
+    public static StoryRules Read(string file)
+    {
+        StoryRules rules = File.Exists(file) ? DataFiles.Read(file, DataFiles.Default.StoryRules) : new StoryRules();
+        return rules.FindMistake() is { } mistake ? throw new InvalidDataException($"{file}: {mistake}") : rules;
+    }
+
     /// <summary>What can be read but makes no sense; none when all is well.</summary>
-    public string? FindMistake()
+    private string? FindMistake()
     {
         Price?[] prices = [ChapterBonus, Prices?.Continue, Prices?.Skip];
         if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))

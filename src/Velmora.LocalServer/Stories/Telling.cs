@@ -27,6 +27,7 @@ internal sealed class Telling
         Title = manifest.Attribute("name")?.Value ?? "";
         Package = manifest.Attribute("package")!.Value;
         Version = manifest.Attribute("version")?.Value ?? "1";
+        SaysName = manifest.Attribute("saysName")?.Value != "false";
         Episodes =
         [
             .. manifest.Elements("episodes").Elements("episode").Select((episode, index) =>
@@ -45,6 +46,9 @@ internal sealed class Telling
     public string Package { get; }
 
     public string Version { get; }
+
+    /// <summary>Whether the story says the name that its reader chose.</summary>
+    public bool SaysName { get; }
 
     public Episode[] Episodes { get; }
 

@@ -127,7 +127,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         if (!play.IsExistScenarioSaveData)
             GameManager.TakeOverOldSave(story);
 
-        if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0)
+        if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0 && story.SaysName)
             yield return AskForName();
 
         HXUIModal? wait = GlobalSceneManager.ShowLoading();

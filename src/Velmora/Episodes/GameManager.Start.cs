@@ -186,14 +186,15 @@ public sealed partial class GameManager
     }
 
     /// <summary>Tells the author what a chapter asks for in vain; the player plays on without it.</summary>
-    private static void TellMistakes(string name, IReadOnlyList<ScenarioCommand> commands)
+    private void TellMistakes(string name, IReadOnlyList<ScenarioCommand> commands)
     {
         if (CanvasManager.Document is not { } layout)
             return;
 
         try
         {
-            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys))
+            IEnumerable<string> mistakes = ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys);
+            foreach (string mistake in Engine?.Manifest is { } story ? mistakes.Concat(StoryCheck.FindMistakes(name, commands, story)) : mistakes)
                 Log.Mistake(mistake);
         }
         catch (Exception error)

@@ -83,7 +83,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     {
         PackageName = packageName;
         IsSolo = isSolo;
-        Log.Warning($"{packageName} : isSolo  {isSolo}");
+        Log.Info($"{packageName} : isSolo  {isSolo}");
     }
 
     /// <summary>True until the player has been through the introduction once.</summary>

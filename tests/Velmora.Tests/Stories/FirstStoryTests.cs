@@ -57,9 +57,12 @@ public sealed partial class FirstStoryTests : PlayTest
             ("(bit)(@bit)(left) Hello?", "a character and a side in brackets want their text in a block; here they are printed"),
             ("set_expression(met = )", "\"met = \" sets no flag."),
             ("if(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
+            ("set_expression(CFLG_ending = 4)", "my.first.story.json has no ending 4, so the story ends with the first one."),
             ("choice", ""),
             ("{", ""),
             ("Swim @asset(img/sea.png)", "The story has no file \"img/sea.png\"."),
+            ("Dive @if(pearl)", "my.first.story.json has no product \"pearl\", so it costs nothing."),
+            ("Wait @cnd(mett==1)", "Nothing in the story sets \"mett\", so it is always 0. Did you mean 'met'?"),
             ("}", ""),
             ("() The end.", ""),
         ];

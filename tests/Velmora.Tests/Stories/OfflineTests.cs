@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
+using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -77,6 +78,9 @@ public sealed class OfflineTests : ServedStoryTest
     {
         StartGame();
         ReadTo("One.");
+
+        // This story never says the player's name, so nobody was asked for one.
+        Assert.Equal("", UserDataManager.Instance.UserLocal.DefaultName);
         Server.Kill();
         ReadTo("Two.", "Read on");
         Assert.True(IsOffline);

@@ -22,7 +22,7 @@ internal static class PlayableStory
         Directory.CreateDirectory(Path.Combine(folder, "bin"));
         using ZipArchive archive = ZipFile.Open(Path.Combine(folder, "bin", $"{package}.zip"), ZipArchiveMode.Create);
         foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
-            $"""<manifest name="Test" package="{package}" version="1"><engine version="1"/><episodes><episode id="1" name="Test"><chapters>{manifest}</chapters></episode></episodes></manifest>"""))))
+            $"""<manifest name="Test" package="{package}" version="1" saysName="{(chapters.Any(script => script.Contains("[name:")) ? "true" : "false")}"><engine version="1"/><episodes><episode id="1" name="Test"><chapters>{manifest}</chapters></episode></episodes></manifest>"""))))
         {
             using Stream file = archive.CreateEntry(name).Open();
             file.Write(bytes);

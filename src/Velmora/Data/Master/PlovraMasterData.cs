@@ -28,6 +28,9 @@ public sealed class PlovraMasterData
     /// <summary>2 when the player's character is a man.</summary>
     public int Sex { get; set; }
 
+    /// <summary>Whether the story says the player's name; else nobody is asked for one.</summary>
+    public bool SaysName { get; set; } = true;
+
     /// <summary>1 when chapters, endings and another try after a game over cost nothing.</summary>
     public int ChapterLockType { get; set; }
 
@@ -59,6 +62,7 @@ public sealed class PlovraMasterData
         description = value.TextAt("desc"),
         PlovraTypeId = value.IntAt("plovra_type_id"),
         Sex = value.IntAt("sex"),
+        SaysName = value.Find("says_name")?.AsBool() ?? true,
         ChapterLockType = value.IntAt("chapter_lock_type"),
         EpisodeList = value.Find("episode_list")?.AsListOf(EpisodeMasterData.Unpack) ?? [],
         ManifestList = value.Find("manifest_list") is { } editions ? ManifestData.Unpack(editions) : [],

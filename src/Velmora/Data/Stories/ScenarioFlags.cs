@@ -40,6 +40,9 @@ public sealed partial class ScenarioFlags
     /// <summary>False for a text that can never hold because it is no condition.</summary>
     public static bool IsCondition(string condition) => IsExpression(ToExpression(condition));
 
+    /// <summary>The flags that a condition asks for.</summary>
+    public static IEnumerable<string> NamesIn(string condition) => Name().Matches(condition).Select(name => name.Value).Distinct();
+
     /// <summary>False for a text that <see cref="Apply"/> would refuse, or that would set a flag to 0 because its value is no expression.</summary>
     public static bool IsStatement(string statement) => statement.IndexOf('=') is > 0 and var equals
         ? IsExpression(statement[(equals + 1)..])

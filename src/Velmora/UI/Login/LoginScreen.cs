@@ -1,15 +1,17 @@
 using System.Collections;
+using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
-using Velmora.Data.Master;
 using Velmora.Data.Master.Languages;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
-using Velmora.Server;
+using Velmora.LocalServer;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
+using Velmora.Server;
 using Velmora.Services.Platform;
-using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Framework;
 
 namespace Velmora.UI.Login;
 
@@ -91,7 +93,7 @@ public sealed class LoginScreen : HXUIWindow
         while (true)
         {
             yield return ServerRetry.UntilAccepted(
-                () => Server.RequestPlovraGroup(AppUtility.GetPackageName()), found => packages = found, AppManager.WayToTitle);
+                () => Server.RequestPlovraGroup(AppUtility.GetPackageName()), found => packages = KeepWanted(found), AppManager.WayToTitle);
             if (packages.Count > 0)
                 break;
 
@@ -104,6 +106,19 @@ public sealed class LoginScreen : HXUIWindow
             packages.FindLast(package => !package.IsSolo)?.PackageName ?? "",
         ];
         SetKindOfPlay(isSolo: Game.PackageNameList[0].Length > 0);
+    }
+
+    /// <summary>Who asks for a story by its name gets no other one.</summary>
+    private static List<PlovraPackage> KeepWanted(List<PlovraPackage> offered)
+    {
+        if (MVPConfigAsset.ChosenStory is not { } wanted)
+            return offered;
+
+        List<PlovraPackage> found = offered.FindAll(package => package.PackageName == wanted);
+        if (found.Count == 0)
+            Log.Mistake($"The server does not offer \"{wanted}\". Its log says why: {ServerFolder.LogFile(ServerFolder.DefaultData)}");
+
+        return found;
     }
 
     /// <summary>Where there is one language nobody is asked.</summary>

@@ -1,0 +1,24 @@
+namespace Velmora.LocalServer.Stories;
+
+/// <summary>What a story's data file has for its scripts. Games tell authors by it what a script names in vain.</summary>
+/// <param name="File">The data file's name; a story can do without the file.</param>
+/// <param name="Products">The keys of what the story sells.</param>
+/// <param name="Endings">The numbers of its endings.</param>
+/// <param name="Flags">The flags that are set on the way to one of them.</param>
+public sealed record StoryData(
+    string File, IReadOnlyCollection<string> Products, IReadOnlyCollection<int> Endings, IReadOnlyCollection<string> Flags)
+{
+    /// <param name="packages">The folder of the packages.</param>
+    /// <param name="package">The story's package name.</param>
+    /// <exception cref="InvalidDataException">The data file has a mistake, for which the server leaves the story out.</exception>
+    public static StoryData Read(string packages, string package)
+    {
+        string file = StoryRules.FileOf(packages, package);
+        StoryRules rules = StoryRules.Read(file);
+        return new StoryData(
+            Path.GetFileName(file),
+            [.. rules.Products.Select(product => product.Key)],
+            [.. rules.Endings.Select(ending => ending.Id)],
+            [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)]);
+    }
+}
