@@ -12,7 +12,6 @@ using Velmora.Scenario.Checking;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
-using Velmora.Server.Transport;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 

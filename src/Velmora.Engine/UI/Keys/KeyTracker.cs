@@ -162,7 +162,7 @@ internal sealed class KeyTracker
     /// <summary>Turns the wheel over what is chosen, or over the middle of the view.</summary>
     private bool Scroll(Vector2 notches)
     {
-        Vector2 place = Chosen?.Layout.ScreenRect.Center ?? Drawing.Screen.Size / 2;
+        Vector2 place = Chosen?.Layout.ScreenRect.Center ?? (Drawing.Screen.Size / 2);
         SceneObject? list = EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(EventSystem.FindTarget(place));
         return list is not null && EventSystem.Send<IScroll>(list, new PointerEvent(place) { Wheel = notches });
     }

@@ -6,7 +6,6 @@ using Velmora.Engine.Templates;
 using Velmora.LocalServer.Stories;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
-using Velmora.Scenario.Commands.Events;
 
 namespace Velmora.Scenario.Checking;
 

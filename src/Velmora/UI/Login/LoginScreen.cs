@@ -1,17 +1,17 @@
 using System.Collections;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
-using Velmora.Data.Master.Languages;
 using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.LocalServer;
+using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
-using Velmora.Server;
 using Velmora.Services.Platform;
-using Velmora.UI.Framework.Managers;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
 
 namespace Velmora.UI.Login;
 

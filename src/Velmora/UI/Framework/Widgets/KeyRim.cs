@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
-using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 
 namespace Velmora.UI.Framework.Widgets;
