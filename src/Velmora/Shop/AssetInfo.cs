@@ -1,4 +1,6 @@
 using System.Numerics;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
 using Velmora.Data.User;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -7,10 +9,13 @@ using Velmora.Multiplayer;
 
 namespace Velmora.Shop;
 
-/// <summary>What the player has of rubies or tickets, beside a button that opens the shop.</summary>
+/// <summary>What the player has of rubies or tickets, beside a button that opens the shop where that sells any.</summary>
 public sealed class AssetInfo : Component
 {
     private const int LargestSpaced = 999;
+
+    /// <summary>How much narrower the purse is without its button.</summary>
+    private const float ButtonWidth = 52;
 
     private Tween? pop;
     private int? shown;
@@ -83,6 +88,7 @@ public sealed class AssetInfo : Component
     {
         SetRubyFlag(IsRuby);
         UpdateParam();
+        ShowWhetherSold();
         BtnAssetAdd?.Interactable = !GlobalSceneManager.IsShowModal<ModalWaitingScenario>();
     }
 
@@ -90,6 +96,21 @@ public sealed class AssetInfo : Component
     {
         if (SyncTiming is SyncTimingType.Update)
             UpdateParam();
+
+        ShowWhetherSold();
+    }
+
+    private void ShowWhetherSold()
+    {
+        int group = IsRuby ? ShopProductData.Rubies : ShopProductData.Tickets;
+        bool isSold = MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList.Any(product => product.AssetGroupId == group) == true;
+        if (BtnAssetAdd is null || BtnAssetAdd.SceneObject.IsActive == isSold)
+            return;
+
+        var change = new Vector2(isSold ? ButtonWidth : -ButtonWidth, 0);
+        BtnAssetAdd.SceneObject.IsActive = isSold;
+        TextAssetNum!.Layout.OffsetMax -= change;
+        Layout.SizeOffset += change;
     }
 
     private void OnClickAddAsset()

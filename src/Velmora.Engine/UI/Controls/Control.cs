@@ -60,6 +60,15 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
     private protected virtual bool LooksPressed => IsPressed && isHovered;
 
+    /// <summary>Does what a finger would that taps the control.</summary>
+    public void Tap()
+    {
+        var finger = new PointerEvent(Layout.ScreenRect.Center) { Pressed = SceneObject };
+        EventSystem.Send<IPointerDown>(SceneObject, finger);
+        EventSystem.Send<IPointerUp>(SceneObject, finger);
+        EventSystem.Send<IPointerClick>(SceneObject, finger);
+    }
+
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (!IsInteractable)

@@ -38,8 +38,9 @@ internal static class KeyReach
     public static Control? FindBeside(Control from, Vector2 direction)
     {
         Rect start = from.Layout.ScreenRect;
+        float edge = Vector2.Dot(start.Size / 2, Vector2.Abs(direction));
         return All
-            .Where(control => control != from && Vector2.Dot(control.Layout.ScreenRect.Center - start.Center, direction) > 1)
+            .Where(control => control != from && Vector2.Dot(control.Layout.ScreenRect.Center - start.Center, direction) > edge)
             .MinBy(control => Distance(start, control.Layout.ScreenRect, direction));
     }
 

@@ -140,7 +140,9 @@ internal sealed class KeyTracker
         if (key is Key.Enter && IsTicked(Chosen!) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             return Press(wayOn, key);
 
-        if (isByPlayer || isCalm || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
+        // Who has pressed it once may press it again at once.
+        isByPlayer |= isCalm;
+        if (isByPlayer || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
             Press(Chosen!, key);
 
         return true;

@@ -79,6 +79,7 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     /// <summary>Makes all sounds as loud as the player wishes.</summary>
     public void ApplyVolumes()
     {
+        AudioManager.MuteAll(UserLocal.IsMuted);
         AudioManager.SetVolume(AudioGroup.GroupType.BGM, UserLocal.BGMVolume);
         AudioManager.SetVolume(AudioGroup.GroupType.VOICE, UserLocal.VoiceVolume);
         AudioManager.SetVolume(AudioGroup.GroupType.SFX, UserLocal.SFXVolume);

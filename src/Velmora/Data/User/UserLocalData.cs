@@ -39,6 +39,10 @@ public sealed class UserLocalData
 
     public bool InTutorial { get; set; }
 
+    /// <summary>The player wants to hear nothing, whatever the volumes are.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool IsMuted { get; set; }
+
     public float MainVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 1;
 
     public float BGMVolume { get; set => field = value is >= 0 and <= 1 ? value : field; } = 0.5f;

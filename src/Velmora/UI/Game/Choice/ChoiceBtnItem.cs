@@ -38,11 +38,6 @@ public class ChoiceBtnItem : HXUIBase
     /// <summary>The text of the option that cannot be taken.</summary>
     public Label? OffText { get; set; }
 
-    /// <summary>The colours that the first option gets; none for those of the others.</summary>
-    public Color? FirstColor { get; set; }
-
-    public Color? FirstInk { get; set; }
-
     /// <summary>True once the button has arrived.</summary>
     public bool IsFinishAnim { get; private set; }
 
@@ -66,13 +61,6 @@ public class ChoiceBtnItem : HXUIBase
         ActivateChoice(!Param.IsOff);
         SetInteractable(false);
         SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
-        if (!Param.IsFirst || FirstColor is not { } color)
-            return;
-
-        // Paper turns warm under the pointer; what is warm already grows lighter.
-        Face.Color = color;
-        ChoiceBtn.HoveredColor = new Color(1.1f, 1.1f, 1.1f);
-        ChoiceText!.Color = FirstInk ?? ChoiceText.Color;
     }
 
     public override void ExecuteAfterOneFrame()
@@ -232,8 +220,6 @@ public class ChoiceBtnItem : HXUIBase
 
         /// <summary>Seconds before the button arrives.</summary>
         public float Delay { get; init; }
-
-        public bool IsFirst { get; init; }
 
         /// <summary>The option was taken before.</summary>
         public bool IsSelected { get; init; }

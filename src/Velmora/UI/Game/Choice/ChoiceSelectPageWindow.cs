@@ -3,6 +3,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Keys;
 using Velmora.Minigames;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
@@ -17,7 +18,7 @@ namespace Velmora.UI.Game.Choice;
 /// Shows the options of a choice while the script waits. The buttons carry them out; whoever opened the page hides it when the
 /// script has gone on.
 /// </summary>
-public class ChoiceSelectPageWindow : StoryPageWindow
+public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 {
     public const string PARAM_CHOICE = "ChoiceStartCommand";
     public const string PARAM_ANSWER_TYPE = "AnswerType";
@@ -99,6 +100,16 @@ public class ChoiceSelectPageWindow : StoryPageWindow
         }
     }
 
+    /// <summary>Digits take the options in their order; one that cannot be taken keeps its number.</summary>
+    public bool OnKey(Key key)
+    {
+        if (key is < Key.Digit1 or > Key.Digit9)
+            return false;
+
+        pages[PageScroller!.HIndex].ChoiceBtnList.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
+        return true;
+    }
+
     public void OnDidChangePage() => PageNumText.SetText($"{PageScroller!.HIndex + 1}/{pages.Count}");
 
     protected override void OnFrame()
@@ -159,7 +170,6 @@ public class ChoiceSelectPageWindow : StoryPageWindow
                 ChoiceCommand = option,
                 AnswerType = answerType,
                 Delay = 0.1f * (index + 1),
-                IsFirst = index == 0,
                 IsSelected = taken.Contains(option.Id + 1),
                 CbPay = SetPaying,
                 CbSelect = () => pages.ForEach(page => page.SetInteractable(false)),

@@ -36,7 +36,6 @@ public sealed class QuestionUI : HXUIModal
                 ChoiceCommand = option,
                 AnswerType = GameManager.Instance.IsSolo ? PlayType.Solo : PlayType.Group,
                 Delay = 0.1f * (index + 1),
-                IsFirst = index == 0,
                 CbPay = isPaying => answers!.Interactable = !isPaying,
                 CbSelect = () => answers!.Interactable = false,
                 CbChoice = () => Close(),

@@ -1,6 +1,7 @@
 using Velmora.Audio;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
 
@@ -15,6 +16,9 @@ public sealed class ModalCommonMenuSetting : HXUIModal
 
     public Slider? SFXVolume { get; set; }
 
+    /// <summary>Holds the volumes, which count only while there is sound.</summary>
+    public CanvasGroup? Volumes { get; set; }
+
     public static ModalCommonMenuSetting? Show() =>
         GlobalSceneManager.ShowModal<ModalCommonMenuSetting>(ModalTemplateTable.CommonMenuSetting);
 
@@ -23,6 +27,7 @@ public sealed class ModalCommonMenuSetting : HXUIModal
         Sound!.IsChecked = !AudioManager.GetMute();
         BGMVolume!.Value = AudioManager.GetVolume(AudioGroup.GroupType.BGM);
         SFXVolume!.Value = AudioManager.GetVolume(AudioGroup.GroupType.SFX);
+        ShowWhetherHeard(Sound.IsChecked);
     }
 
     public override void OnFinal()
@@ -31,7 +36,18 @@ public sealed class ModalCommonMenuSetting : HXUIModal
         base.OnFinal();
     }
 
-    private void OnSound(bool isOn) => AudioManager.MuteAll(!isOn);
+    private void OnSound(bool isOn)
+    {
+        AudioManager.MuteAll(!isOn);
+        UserDataManager.FindInstance()?.UserLocal.IsMuted = !isOn;
+        ShowWhetherHeard(isOn);
+    }
+
+    private void ShowWhetherHeard(bool isOn)
+    {
+        Volumes!.Interactable = isOn;
+        Volumes.Alpha = isOn ? 1 : 0.4f;
+    }
 
     private void OnMusic(float volume)
     {
