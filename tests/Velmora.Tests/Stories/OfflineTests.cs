@@ -19,7 +19,7 @@ public sealed class OfflineTests : ServedStoryTest
 {
     private const string Package = "story.alone";
 
-    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close", "Later"];
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later"];
 
     private static readonly string[] Chapters =
     [

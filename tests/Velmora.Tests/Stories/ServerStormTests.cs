@@ -22,7 +22,7 @@ public sealed class ServerStormTests : ServedStoryTest
     private const int StartTickets = 500;
 
     /// <summary>What brings the player on, whatever is open; the first of them that can be pressed.</summary>
-    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Ok", "Close", "Later", "cancel"];
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
     private static readonly string[] Chapters =
     [

@@ -23,7 +23,7 @@ public sealed class RoadTests : EngineTest
         using var line = new FaultyLine(server.Address);
 
         // A question that does not come is not asked.
-        Press(Start(line.Address), "Next", "Next", "Start", "Ok");
+        Press(Start(line.Address), "Next", "Next", "Start", "Solo", "Ok");
         Assert.Contains("Mira", ReadLine());
         Assert.True(line.Failures > 10);
     }
@@ -33,7 +33,7 @@ public sealed class RoadTests : EngineTest
     {
         using ServerProcess server = StartServer();
         StoryReader reader = Start(server.Address);
-        Press(reader, "Next", "Next", "Next", "Start", "Ok");
+        Press(reader, "Next", "Next", "Next", "Start", "Solo", "Ok");
         string first = ReadLine();
         reader.ReadUntil(() => reader.Read.Count == 3);
         Steps(30);
