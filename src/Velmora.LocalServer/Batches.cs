@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Net.Http.Headers;
 using Velmora.LocalServer.Commands;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -37,7 +36,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
             IReadOnlyList<WireValue> commands = WireFormat.Read(body).AsList() ?? [];
             lock (database.Gate)
             {
-                if (new Accounts(database).FindByToken(TokenOf(request)) is not { } account)
+                if (new Accounts(database).FindCaller(request) is not { } account)
                 {
                     log.Write("A batch without a valid token is refused.");
                     return (SignInAgain, []);
@@ -85,9 +84,4 @@ internal sealed class Batches(Database database, Library library, Languages lang
         });
         return WireValue.Map(answers.Select(entry => (entry.Key, entry.Value)));
     }
-
-    private static string TokenOf(HttpRequest request) =>
-        AuthenticationHeaderValue.TryParse(request.Headers.Authorization, out AuthenticationHeaderValue? header) && header.Scheme == "Bearer"
-            ? header.Parameter ?? ""
-            : "";
 }

@@ -52,7 +52,7 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
 
         // From here on games look elsewhere, so that none comes too late.
         File.Delete(ServerFolder.AddressFile(options.Data));
-        games.SendAway();
+        reception.SendAway();
         using var patience = new CancellationTokenSource(PatienceForAnswers);
         await server.kestrel.StopAsync(patience.Token);
         log.Write("The server ends.");

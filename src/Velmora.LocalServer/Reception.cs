@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Velmora.LocalServer.Rooms;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
 
@@ -15,6 +16,7 @@ internal sealed class Reception : IDisposable
     private readonly Library library;
     private readonly SignIn signIn;
     private readonly Batches batches;
+    private readonly RoomSockets rooms;
     private readonly Games games;
     private readonly ServerLife life;
     private readonly Timer copying;
@@ -30,6 +32,7 @@ internal sealed class Reception : IDisposable
         signIn = new SignIn(database, library, languages, log);
         copying = new Timer(_ => CopyData(), null, TimeSpan.Zero, BetweenCopies);
         batches = new Batches(database, library, languages, log);
+        rooms = new RoomSockets(database, log);
     }
 
     public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games, ServerLife life)
@@ -62,6 +65,13 @@ internal sealed class Reception : IDisposable
 
             EndIfDamaged(error);
         }
+    }
+
+    /// <summary>Ends what would stay open for ever.</summary>
+    public void SendAway()
+    {
+        games.SendAway();
+        rooms.SendAway();
     }
 
     public void Dispose()
@@ -107,6 +117,8 @@ internal sealed class Reception : IDisposable
                 return games.Stay(context);
             case ("POST", "/oauth/token"):
                 return signIn.Answer(context, door);
+            case ("GET", "/rooms"):
+                return rooms.Answer(context, door);
             case ("POST", "/api"):
                 return batches.Answer(context, door);
             case ("GET", { } path) when path.StartsWith(StoryFiles.Folder, StringComparison.Ordinal):

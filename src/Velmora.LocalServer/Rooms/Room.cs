@@ -5,7 +5,7 @@ namespace Velmora.LocalServer.Rooms;
 /// <summary>One room: who is in it, and what they have told.</summary>
 internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeSpan slotTime, TimeSpan emptyTime)
 {
-    private const int MostProperties = 100;
+    private const int LargestTable = 64 * 1024;
 
     /// <summary>In the order of their numbers, which only rise.</summary>
     private readonly List<Slot> slots = [];
@@ -102,8 +102,12 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
 
     private static void Merge(Dictionary<string, WireValue> properties, IReadOnlyDictionary<string, WireValue> changes)
     {
-        if (properties.Keys.Union(changes.Keys).Count() > MostProperties)
-            throw new FormatException($"There would be more than {MostProperties} properties.");
+        var all = new Dictionary<string, WireValue>(properties, StringComparer.Ordinal);
+        foreach ((string key, WireValue value) in changes)
+            all[key] = value;
+
+        if (WireFormat.Write(RoomMessage.Table(all)).Length > LargestTable)
+            throw new FormatException("There would be too many properties.");
 
         foreach ((string key, WireValue value) in changes)
             properties[key] = value;

@@ -1,3 +1,4 @@
+using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
@@ -40,8 +41,16 @@ internal sealed class Accounts(Database database)
         return token;
     }
 
-    public Account? FindByToken(string token) =>
-        database.Find($"select account from tokens where hash = {TokenHash(token)}", row => row.GetInt32(0)) is var id and > 0 ? Find(id) : null;
+    /// <summary>Whose token a request carries; none when nobody has it.</summary>
+    public Account? FindCaller(HttpRequest request)
+    {
+        string token = AuthenticationHeaderValue.TryParse(request.Headers.Authorization, out AuthenticationHeaderValue? header)
+            && header.Scheme == "Bearer"
+                ? header.Parameter ?? ""
+                : "";
+        int id = database.Find($"select account from tokens where hash = {TokenHash(token)}", row => row.GetInt32(0));
+        return id > 0 ? Find(id) : null;
+    }
 
     public Account? Find(int id) => database.Find($"select * from accounts where id = {id}", Read);
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Data.Stories;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server;
+using Velmora.Server.Transport;
 
 namespace Velmora.Multiplayer;
 
@@ -17,7 +18,7 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     public event Action? MatchingEnded;
 
     /// <summary>Opens a line to the room service.</summary>
-    public Func<IRoomLine> OpenLine { get; set; } = () => new WebSocketLine();
+    public Func<IRoomLine> OpenLine { get; set; } = () => new WebSocketLine(NetworkManager.FindRooms);
 
     /// <summary>The session with the partner; none while the player is alone.</summary>
     public GroupScenarioClient? Client { get; set; }

@@ -22,6 +22,8 @@ public sealed class Player(string name)
     /// <summary>The name by which a partner finds this player.</summary>
     public string Identifier { get; private set; } = "";
 
+    public string Token => http.DefaultRequestHeaders.Authorization?.Parameter ?? "";
+
     public async Task<HttpStatusCode> SignIn(string address, string password = "password")
     {
         Address = address;

@@ -12,6 +12,9 @@ public sealed class GroupPlayer
 {
     private readonly IntervalTimer sendTimer = new(100);
 
+    /// <summary>The events that the log has told of: whoever sends nonsense may send a lot.</summary>
+    private readonly HashSet<byte> faultyEvents = [];
+
     /// <summary>Everything that a player says, in the order in which it goes out.</summary>
     private readonly PlayerValue[] values;
 
@@ -148,7 +151,9 @@ public sealed class GroupPlayer
         }
         catch (FormatException error)
         {
-            Log.Warning($"The event {code} of a partner was dropped. {error.Message}");
+            if (faultyEvents.Add(code))
+                Log.Warning($"An event {code} of a partner is dropped, as all such ones will be. {error.Message}");
+
             return false;
         }
     }

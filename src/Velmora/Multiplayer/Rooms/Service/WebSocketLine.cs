@@ -17,7 +17,11 @@ public sealed class WebSocketLine : IRoomLine
     private volatile bool isOpen;
     private volatile bool isBroken;
 
-    public WebSocketLine() => _ = Run();
+    /// <param name="find">
+    /// Says where the rooms are and what token opens them; nothing when the server is away. It is asked for each line: the server may have
+    /// been started again.
+    /// </param>
+    public WebSocketLine(Func<Task<(Uri Address, string Token)?>> find) => _ = Run(find);
 
     public bool IsOpen => isOpen && !isBroken;
 
@@ -29,12 +33,11 @@ public sealed class WebSocketLine : IRoomLine
 
     public void Dispose() => end.Cancel();
 
-    /// <summary>Where the rooms are and what opens them is asked anew each time: the server may have been started again.</summary>
-    private async Task Run()
+    private async Task Run(Func<Task<(Uri Address, string Token)?>> find)
     {
         try
         {
-            if (await NetworkManager.FindRooms() is var (address, token))
+            if (await find() is var (address, token))
                 await Task.Run(() => Run(new UriBuilder(address) { Scheme = address.Scheme == Uri.UriSchemeHttps ? "wss" : "ws" }.Uri, token));
         }
         catch (Exception fault) when (fault is WebSocketException or HttpRequestException or IOException or OperationCanceledException)
