@@ -4,9 +4,10 @@ namespace Velmora.LocalServer;
 public static class ServerFolder
 {
     /// <summary>All players of this system user share one server, whatever folders they chose for themselves.</summary>
-    public static string DefaultData => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-        "Velmora", "server", "server.db");
+    public static string DefaultData => Path.Combine(Home, "server", "server.db");
+
+    /// <summary>Games of developers share another one, which obeys their tools and has no player's account.</summary>
+    public static string DeveloperData => Path.Combine(Home, "developer", "server", "server.db");
 
     /// <summary>Holds the <see cref="ServerAddress"/> of the server that serves this data.</summary>
     public static string AddressFile(string data) => Beside(data, "address");
@@ -43,6 +44,9 @@ public static class ServerFolder
 
         File.Move(draft, file, overwrite: true);
     }
+
+    private static string Home => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Velmora");
 
     private static string Beside(string data, string kind) => Path.ChangeExtension(data, kind);
 }

@@ -13,7 +13,8 @@ StartOptions? options = null;
 try
 {
     options = StartOptions.Read(args);
-    AppPaths.Use(options.Story is { } story ? Path.Combine("Velmora", "stories", story) : "Velmora", options.UserFolder);
+    string home = options.IsDeveloper ? Path.Combine("Velmora", "developer") : "Velmora";
+    AppPaths.Use(options.Story is { } story ? Path.Combine(home, "stories", story) : home, options.UserFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
     AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
 
@@ -28,7 +29,8 @@ try
     DesktopBackend.CheckDisplay();
     GameLoop.Start(new HeadlessBackend());
     MVPConfigAsset.ChosenStory = options.Story;
-    NetworkManager.UseLocalServer(ServerFolder.DefaultData, isNeededSoon: scene is null);
+    Build.IsDevelopment = options.IsDeveloper;
+    NetworkManager.UseLocalServer(options.IsDeveloper ? ServerFolder.DeveloperData : ServerFolder.DefaultData, isNeededSoon: scene is null);
     GlobalSceneManager.StartScene = scene;
     Scenes.Load(SceneNames.Global);
     if (options.Link is { } link)

@@ -4,7 +4,7 @@ using Velmora.LocalServer.Stories;
 
 namespace Velmora;
 
-/// <summary>What can be said when the game is started; each option has its value behind it, or behind an equals sign.</summary>
+/// <summary>What can be said when the game is started. An option's value stands behind it, or behind an equals sign.</summary>
 internal sealed record StartOptions
 {
     private const string Usage = """
@@ -16,6 +16,7 @@ internal sealed record StartOptions
           --screenshot FILE      writes a picture of the window, and ends the game
           --after SECONDS        waits so long before the picture
           --link ADDRESS         does what a link to the game says
+          --developer            brings tools for developers and authors, with a player and a server of their own
         """;
 
     private const int SmallestWindow = 100;
@@ -40,26 +41,31 @@ internal sealed record StartOptions
     /// <summary>A link that the game was opened with.</summary>
     public string? Link { get; init; }
 
+    /// <summary>Whether this is a build for developers.</summary>
+    public bool IsDeveloper { get; init; }
+
     /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
     public static StartOptions Read(IEnumerable<string> arguments)
     {
-        string[] words = [.. arguments.SelectMany(word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word])];
+        var words = new Queue<string>(
+            arguments.SelectMany(word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word]));
         var options = new StartOptions();
-        foreach (string[] option in words.Chunk(2))
-            options = options.With(option[0], option.ElementAtOrDefault(1) ?? throw new StartException($"\"{option[0]}\" needs a value.\n{Usage}"));
+        while (words.TryDequeue(out string? name))
+            options = options.With(name, () => words.TryDequeue(out string? value) ? value : throw new StartException($"\"{name}\" needs a value.\n{Usage}"));
 
         return options;
     }
 
-    private StartOptions With(string name, string value) => name switch
+    private StartOptions With(string name, Func<string> value) => name switch
     {
-        "--user-folder" => this with { UserFolder = value },
-        "--story" => this with { Story = ReadStory(value) },
-        "--scene" => this with { Scene = value },
-        "--size" => this with { Size = ReadSize(value) },
-        "--screenshot" => this with { Screenshot = value },
-        "--after" => this with { After = ReadSeconds(value) },
-        "--link" => this with { Link = value },
+        "--user-folder" => this with { UserFolder = value() },
+        "--story" => this with { Story = ReadStory(value()) },
+        "--scene" => this with { Scene = value() },
+        "--size" => this with { Size = ReadSize(value()) },
+        "--screenshot" => this with { Screenshot = value() },
+        "--after" => this with { After = ReadSeconds(value()) },
+        "--link" => this with { Link = value() },
+        "--developer" => this with { IsDeveloper = true },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
 

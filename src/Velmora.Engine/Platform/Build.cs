@@ -3,14 +3,8 @@ namespace Velmora.Engine.Platform;
 /// <summary>What kind of build is running.</summary>
 public static class Build
 {
-#if DEBUG
-    private const bool WasMadeForDevelopment = true;
-#else
-    private const bool WasMadeForDevelopment = false;
-#endif
+    /// <summary>True for developers, who get tools that no player should see.</summary>
+    public static bool IsDevelopment { get; set; }
 
-    /// <summary>True in a build for developers, where debug tools may show.</summary>
-    public static bool IsDevelopment { get; set; } = WasMadeForDevelopment;
-
-    internal static void Reset() => IsDevelopment = WasMadeForDevelopment;
+    internal static void Reset() => IsDevelopment = false;
 }

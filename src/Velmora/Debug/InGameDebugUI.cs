@@ -1,5 +1,6 @@
 using Velmora.Data.Resources;
 using Velmora.Data.User;
+using Velmora.Debug.Settings;
 using Velmora.Engine.UI;
 using Velmora.Scenario;
 using Velmora.UI.Framework;
@@ -29,6 +30,8 @@ public sealed class InGameDebugUI : HXUIGameComponent
         if (game.ActiveThread.Alive() is { } thread && game.LoadedSaveData is { } save)
             Refresh(game, thread, save);
     }
+
+    private void OnClickDetails() => InGameSettingsDebugUI.Show();
 
     private void Refresh(GameManager game, CommandThread thread, UserSaveData save)
     {

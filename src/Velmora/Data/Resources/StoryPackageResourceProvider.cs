@@ -3,6 +3,7 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Debug;
 
 namespace Velmora.Data.Resources;
 
@@ -48,7 +49,11 @@ public sealed class StoryPackageResourceProvider(Func<ScenarioManifest?> running
     private string? FindFile(string name)
     {
         if (runningManifest() is { } manifest && manifest.FindAsset(name) is { } asset)
-            return StoryFiles.AssetPath(manifest.Package, asset.Hash);
+        {
+            return DebugManager.IsOverridable(manifest.Package, name)
+                ? DebugManager.getOverridablePath(manifest.Package, name)
+                : StoryFiles.AssetPath(manifest.Package, asset.Hash);
+        }
 
         return FileUtility.IsBelow(FileIOManager.TemporaryCachePath, name) ? name : null;
     }

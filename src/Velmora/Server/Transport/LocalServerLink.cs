@@ -131,7 +131,7 @@ internal sealed class LocalServerLink(string data) : IDisposable
         string program = Path.Combine(AppContext.BaseDirectory, Program);
         string own = program + (OperatingSystem.IsWindows() ? ".exe" : "");
         bool runsInDotnet = Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet";
-        string[] options = ["--for-game", "--data", data];
+        string[] options = ["--for-game", "--data", data, .. Build.IsDevelopment ? ["--developer"] : Array.Empty<string>()];
         var start = runsInDotnet || !File.Exists(own)
             ? new ProcessStartInfo(runsInDotnet ? Environment.ProcessPath! : "dotnet", [program + ".dll", .. options])
             : new ProcessStartInfo(own, options);

@@ -66,6 +66,9 @@ public sealed class ModalInput : HXUIModal
         CancelButton?.SceneObject.IsActive = AllowsHiding;
     }
 
+    /// <summary>Whoever has a keyboard can write at once.</summary>
+    public override void ExecuteAfterOneFrame() => Field!.Ask();
+
     private void OnInputChanged(string text) =>
         OkButton?.Interactable = GetParameter<Func<string, bool>>(PARAM_VALIDATE)?.Invoke(text) ?? true;
 

@@ -1,13 +1,16 @@
+using Velmora.Core.Constants.Templates;
 using Velmora.Data.Stories;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Chapters;
 
-/// <summary>Names the chapters of the episode that is played.</summary>
+/// <summary>Lets developers and authors choose among the chapters of the episode that is played.</summary>
 public sealed class ModalChapterList : HXUIModal
 {
     public SceneObject? Content { get; set; }
+
+    public static void Show() => GlobalSceneManager.ShowModal<ModalChapterList>(ModalTemplateTable.ChapterList);
 
     public override void ExecuteAfterOneFrame() => LoadItems();
 
@@ -17,9 +20,14 @@ public sealed class ModalChapterList : HXUIModal
     {
         Content!.DestroyChildren();
         int episode = GameManager.Instance.LoadedSaveData?.StoryId ?? 0;
-        foreach (ManifestChapter chapter in GameManager.Instance.Engine?.Manifest?.Episodes?.Find(known => known.Id == episode)?.Chapters ?? [])
+        List<ManifestChapter> chapters = GameManager.Instance.Engine?.Manifest?.Episodes?.Find(known => known.Id == episode)?.Chapters ?? [];
+        foreach ((int index, ManifestChapter chapter) in chapters.Index())
         {
-            HXUIManager.LoadUIBase("Items/SettingItem", Content, new() { [SettingItem.PARAM_TITLE] = chapter.Name });
+            HXUIManager.LoadUIBase("Items/SettingItem", Content, new()
+            {
+                [SettingItem.PARAM_TITLE] = string.IsNullOrEmpty(chapter.Name) ? $"{index + 1}" : chapter.Name,
+                [SettingItem.PARAM_ON_CLICK] = () => Close(() => GameManager.Instance.ChangeChapter(index + 1)),
+            });
             TemplateManager.LoadTemplate("Items/LineItem", Content);
         }
     }
