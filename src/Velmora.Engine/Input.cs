@@ -38,6 +38,9 @@ public static class Input
     /// <summary>The keys that lead on: the space bar and Enter.</summary>
     public static bool WasGoOnPressed => WasKeyPressed(Key.Space) || WasKeyPressed(Key.Enter);
 
+    /// <summary>How often one of them went down in this frame.</summary>
+    public static int GoOnCount => Math.Max(Frame.GoOnPresses, WasGoOnPressed ? 1 : 0);
+
     /// <summary>The keys that went down in this frame, and those that repeat. What the interface had use for is gone from here.</summary>
     internal static Key[] NewKeys => Frame.Keys.Count + Frame.Typed.Count == 0 ? [] : [.. Frame.Keys.Where(WasKeyPressed).Union(Frame.Typed)];
 

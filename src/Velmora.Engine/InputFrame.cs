@@ -25,6 +25,9 @@ public sealed class InputFrame
     /// <summary>Keys that went down, or repeat while held, in this frame.</summary>
     public List<Key> Typed { get; } = [];
 
+    /// <summary>How often the space bar or Enter went down in this frame; a slow frame can hold several presses.</summary>
+    public int GoOnPresses { get; set; }
+
     /// <summary>Text that the keyboard entered in this frame.</summary>
     public string Text { get; set; } = "";
 
@@ -41,12 +44,14 @@ public sealed class InputFrame
         other.Keys.UnionWith(Keys);
         other.Typed.Clear();
         other.Typed.AddRange(Typed);
+        other.GoOnPresses = GoOnPresses;
         other.Text = Text;
 
         Presses = 0;
         Wheel = default;
         Touches.Clear();
         Typed.Clear();
+        GoOnPresses = 0;
         Text = "";
     }
 }

@@ -1,15 +1,17 @@
 using Velmora.Audio;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Minigames;
 
 /// <summary>
 /// A dial of a lock. It steps through its values, and behind the last comes the first. The player presses its halves, turns it with a
-/// finger or with the wheel.
+/// finger, with the wheel or with the arrow keys.
 /// </summary>
-public sealed class CryptoDiallockItem : Component, IDrag, IDragEnd, IScroll
+public sealed class CryptoDiallockItem : Control, IDrag, IDragEnd, IScroll, IKeyHandler
 {
     private const string RollName = "roll";
 
@@ -73,6 +75,15 @@ public sealed class CryptoDiallockItem : Component, IDrag, IDragEnd, IScroll
 
         Turn(Math.Sign(wheel));
         wheel = 0;
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Up or Key.Down))
+            return false;
+
+        Turn(key is Key.Up ? 1 : -1);
+        return true;
     }
 
     private void OnClickUp() => Turn(1);

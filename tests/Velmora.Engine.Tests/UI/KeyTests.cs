@@ -89,7 +89,6 @@ public sealed class KeyTests : CanvasTest
         Type(Key.Right);
         Type(Key.Right);
         Type(Key.Left);
-        Type(Key.Enter);
         Assert.Equal(0.6f, slider.Value, 3);
 
         Type(Key.Up);

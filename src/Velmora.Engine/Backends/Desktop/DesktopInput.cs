@@ -89,6 +89,8 @@ internal sealed class DesktopInput(DesktopWindow window)
                 frame.Typed.Add(key);
         }
 
+        frame.GoOnPresses = frame.Typed.Count(key => key is Key.Space or Key.Enter);
+
         // A key that was only touched counts as down for one frame, too.
         frame.Keys.Clear();
         frame.Keys.UnionWith(frame.Typed);

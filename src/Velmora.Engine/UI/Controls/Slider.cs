@@ -34,15 +34,12 @@ public class Slider : Track, IKeyHandler
         set => Value = float.Lerp(Min, Max, value);
     }
 
-    /// <summary>The arrow keys along the line move the handle, and what would press a button does nothing here.</summary>
+    /// <summary>The arrow keys along the line move the handle.</summary>
     public bool OnKey(Key key)
     {
         bool isBack = key is Key.Left or Key.Down;
         bool isAlong = Axis == 0 ? key is Key.Left or Key.Right : key is Key.Down or Key.Up;
-        if (!isAlong)
-            return key is Key.Enter or Key.Space;
-
-        if (!IsInteractable)
+        if (!isAlong || !IsInteractable)
             return false;
 
         float before = Value;

@@ -15,4 +15,7 @@ public enum ControlKeys
 
     /// <summary>What stands beside the matter, or costs something: it is never chosen before the player goes there.</summary>
     Aside = 4,
+
+    /// <summary>What is there for fingers alone, since keys do the same in another way.</summary>
+    Never = 8,
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 
@@ -23,13 +24,13 @@ internal static class KeyReach
         .ThenBy(control => control.Layout.ScreenRect.Center.X);
 
     /// <summary>The things to choose from, without what leads back or stands beside them.</summary>
-    public static IEnumerable<Control> Choices => All.Where(control => (control.Keys & (ControlKeys.WayBack | ControlKeys.Aside)) == 0);
+    public static IEnumerable<Control> Choices => All.Where(control => (control.Keys & (ControlKeys.WayBack | ControlKeys.Aside | ControlKeys.Never)) == 0);
 
     /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
     /// <summary>Spares the search where there is nothing but the story itself.</summary>
-    private static bool HasMore => Control.Shown.Exists(control => !control.Keys.HasFlag(ControlKeys.Aside) && control.IsInteractable && !IsGround(control));
+    private static bool HasMore => Control.Shown.Exists(control => (control.Keys & (ControlKeys.Aside | ControlKeys.Never)) == 0 && control.IsInteractable && !IsGround(control));
 
     /// <summary>The newest control that leads on, or back.</summary>
     public static Control? Find(ControlKeys way) => Control.Shown.FindLast(control => control.Keys.HasFlag(way) && CanBeChosen(control));
@@ -47,14 +48,15 @@ internal static class KeyReach
     /// <summary>Whether the control reacts and nothing lies over it. What is scrolled out of sight counts, as its list can be reached.</summary>
     public static bool CanBeChosen(Control control)
     {
-        if (control is ScrollBar || !control.IsInteractable || IsGround(control))
+        if (control is ScrollBar || control.Keys is ControlKeys.Never || !control.IsInteractable || IsGround(control))
             return false;
 
         Vector2 place = control.Layout.ScreenRect.Center;
         if (FindList(control) is { Viewport.ScreenRect: var window } list && (place.Y < window.Min.Y || place.Y > window.Max.Y))
             return EventSystem.FindTarget(window.Center)?.IsSelfOrBelow(list.SceneObject) == true;
 
-        return EventSystem.FindHandler<IPointerDown>(EventSystem.FindTarget(place)) == control.SceneObject;
+        SceneObject? taker = EventSystem.FindHandler<IPointerDown>(EventSystem.FindTarget(place));
+        return taker == control.SceneObject || (taker?.GetComponent<Control>() is { Keys: ControlKeys.Never } && taker.IsSelfOrBelow(control.SceneObject));
     }
 
     /// <summary>The list in which a control can be scrolled up and down.</summary>

@@ -140,11 +140,22 @@ internal sealed class KeyTracker
         if (key is Key.Enter && IsTicked(Chosen!) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             return Press(wayOn, key);
 
+        if (Chosen is not IPointerClick)
+            return GoFurther();
+
         // Who has pressed it once may press it again at once.
         isByPlayer |= isCalm;
         if (isByPlayer || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
             Press(Chosen!, key);
 
+        return true;
+    }
+
+    /// <summary>What is set rather than pressed is left as it is: on to the next thing.</summary>
+    private bool GoFurther()
+    {
+        List<Control> choices = [.. KeyReach.Choices];
+        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? Chosen, isByPlayer: false);
         return true;
     }
 

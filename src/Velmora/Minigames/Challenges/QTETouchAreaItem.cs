@@ -6,7 +6,7 @@ namespace Velmora.Minigames.Challenges;
 
 /// <summary>
 /// Hears presses on its object in the frame in which they come: of so many fingers at once, or of the mouse, which counts as
-/// one. A press that began on something else, such as a dialog, is none. Where frames are slow, several come at once.
+/// one, or of the space bar. A press that began on something else, such as a dialog, is none. Where frames are slow, several come at once.
 /// </summary>
 public sealed class QTETouchAreaItem : Component
 {
@@ -35,11 +35,11 @@ public sealed class QTETouchAreaItem : Component
 
     protected override void OnFrame()
     {
-        int presses = CountPresses();
+        int presses = CountPresses() + Input.GoOnCount;
         if (presses == 0)
             return;
 
-        TouchPosition = Input.PointerPosition;
+        TouchPosition = Input.GoOnCount > 0 ? Layout.ScreenRect.Center : Input.PointerPosition;
         if (!IsHit())
             return;
 

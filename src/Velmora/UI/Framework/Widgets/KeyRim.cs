@@ -58,11 +58,11 @@ public sealed class KeyRim : Graphic
         }
     }
 
-    /// <summary>A picture with borders is as round as these are wide, one without is a circle.</summary>
+    /// <summary>A picture with borders is as round as these are wide, a square one without is a circle.</summary>
     private static float RadiusOf(Graphic? face, Vector2 size) => face switch
     {
         Image { Sprite: { Border.Left: > 0 } sprite } => sprite.Border.Left / sprite.PixelsPerUnit,
-        Image { Sprite: not null } or InvisibleImage => Math.Min(size.X, size.Y) / 2,
+        Image { Sprite: not null } or InvisibleImage when Math.Abs(size.X - size.Y) < 1 => size.X / 2,
         _ => UsualRadius,
     };
 
