@@ -13,7 +13,8 @@ const names = `
     x languages settings user book-open shopping-bag star
     external-link circle-help rotate-ccw share-2
     chevron-up chevron-down lightbulb pointer
-    plus clapperboard music skip-forward`
+    plus clapperboard music skip-forward
+    copy door-open key-round sailboat`
     .split(/\s+/).filter(Boolean);
 
 for (const name of names) draw(pascal(name), icon(name));

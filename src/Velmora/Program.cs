@@ -49,11 +49,12 @@ try
 }
 catch (StartException problem)
 {
-    Console.Error.WriteLine($"Velmora cannot start. {problem.Message}");
+    string message = problem.IsSecondRun ? $"{problem.Message}\n\nA second player starts it with\n{SecondPlayer.Command}" : problem.Message;
+    Console.Error.WriteLine($"Velmora cannot start. {message}");
 
     // Who gets an option wrong, or wants a picture, looks at the console.
     if (options is { Screenshot: null })
-        ShowProblem(problem.Message);
+        ShowProblem(message);
 
     return 1;
 }

@@ -69,7 +69,7 @@ public static class AppPaths
         }
         catch (IOException exception) when (IsInUse(exception))
         {
-            throw new StartException($"The game runs already, with the player's folder {folder}.");
+            throw new StartException($"The game runs already, with the player's folder {folder}.") { IsSecondRun = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -1,10 +1,13 @@
 using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.Multiplayer;
 
-/// <summary>Lies over the story while the player waits for the partner.</summary>
+/// <summary>Tells the player for whom the game waits. It keeps the taps from what lies behind it, but the menu can be opened.</summary>
 public sealed class ModalWaitingScenario : HXUIModal
 {
     /// <summary>There when the wait has an end.</summary>
@@ -12,13 +15,44 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     public const string PARAM_MENU_BTN = "menu_btn";
 
+    private const float DotSeconds = 0.5f;
+    private const int Dots = 3;
+
+    /// <summary>The dots come one by one, and the last one stays a little longer.</summary>
+    private const float DotCycle = 2.5f;
+
+    private float dotClock;
+
     /// <summary>How the dialog shows its menu button.</summary>
     public enum Visibility
     {
         None = 0,
         Visible = 1,
+
+        /// <summary>It can be pressed where the menu button behind it is seen.</summary>
         Invisible = 2,
     }
+
+    public Label? Message { get; set; }
+
+    public Label? DotsLabel { get; set; }
+
+    /// <summary>Shown while nobody knows how long it takes.</summary>
+    public SceneObject? Light { get; set; }
+
+    /// <summary>Shown while there is an end to it.</summary>
+    public SceneObject? Clock { get; set; }
+
+    public Image? Gauge { get; set; }
+
+    public Label? Seconds { get; set; }
+
+    public Button? MenuButton { get; set; }
+
+    /// <summary>Takes the taps; whoever wants those to pass switches it off.</summary>
+    public Button? BtnBlock { get; set; }
+
+    private bool IsTimed => Data.ContainsKey(PARAM_TIMER_ENABLE);
 
     /// <summary>Shows the dialog, unseen while the menu is open: that one is in front.</summary>
     public static ModalWaitingScenario? Show(bool isTimed, Visibility menuButton)
@@ -37,4 +71,36 @@ public sealed class ModalWaitingScenario : HXUIModal
 
         return notice;
     }
+
+    public override void Init()
+    {
+        Light!.IsActive = !IsTimed;
+        Clock!.IsActive = IsTimed;
+        Message!.Text = string.Format(MasterDataManager.I18N(IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP"), PartnerName.Current);
+
+        Visibility menu = GetParameter<Visibility>(PARAM_MENU_BTN);
+        MenuButton!.SceneObject.IsActive = menu is not Visibility.None;
+        MenuButton.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = menu is Visibility.Visible ? 1 : 0;
+        ShowTime();
+    }
+
+    protected override void OnFrame()
+    {
+        dotClock = dotClock + Engine.Clock.DeltaTime > DotCycle ? 0 : dotClock + Engine.Clock.DeltaTime;
+        int count = Math.Min((int)(dotClock / DotSeconds), Dots);
+        DotsLabel!.Text = string.Concat(Enumerable.Repeat(MasterDataManager.I18N("KVS33_WAITING_DOT"), count));
+        ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        if (!IsTimed)
+            return;
+
+        float limit = 0, left = 0;
+        Seconds!.Text = $"{MathF.Ceiling(left)}";
+        Gauge!.FillAmount = limit > 0 ? left / limit : 0;
+    }
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 }

@@ -29,6 +29,8 @@ internal sealed unsafe class DesktopWindow
         Raylib.InitWindow(size?.Width ?? ShortestSide, size?.Height ?? (ShortestSide * 2), title);
         if (size is null)
             FitDisplay();
+        else
+            Place(size.Value.Width, size.Value.Height);
 
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(ShortestSide, ShortestSide);
@@ -98,11 +100,8 @@ internal sealed unsafe class DesktopWindow
         float scale = PartOfDisplay * Math.Min(Raylib.GetMonitorWidth(monitor) / width, Raylib.GetMonitorHeight(monitor) / height);
         (int newWidth, int newHeight) = ((int)(width * scale), (int)(height * scale));
 
-        Vector2 corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowSize(newWidth, newHeight);
-        Raylib.SetWindowPosition(
-            (int)corner.X + ((Raylib.GetMonitorWidth(monitor) - newWidth) / 2),
-            (int)corner.Y + ((Raylib.GetMonitorHeight(monitor) - newHeight) / 2));
+        Place(newWidth, newHeight);
 
         // The system answers a little later; nothing should be laid out for the old size meanwhile.
         for (int i = 0; i < 50 && Raylib.GetRenderWidth() != newWidth; i++)
@@ -113,5 +112,14 @@ internal sealed unsafe class DesktopWindow
 
         // Some drivers measure the window only here; the next frame would still have the old size.
         Raylib.SwapScreenBuffer();
+    }
+
+    private static void Place(int width, int height)
+    {
+        int monitor = Raylib.GetCurrentMonitor();
+        Vector2 corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowPosition(
+            (int)corner.X + WindowSeat.Find(Raylib.GetMonitorWidth(monitor), width),
+            (int)corner.Y + Math.Max(0, (Raylib.GetMonitorHeight(monitor) - height) / 2));
     }
 }

@@ -20,6 +20,9 @@ public sealed record MVPConfigAsset
     /// <summary>The package of the story that plays until another one is chosen.</summary>
     public string PackageName { get; init; } = StandaloneConfigAsset.MAIN_STORY_IDENTIFIER;
 
+    /// <summary>The name under which the game's rooms are kept apart from those of others.</summary>
+    public string RoomServiceAppId { get; init; } = "velmora";
+
     /// <summary>A questionnaire on the web; the player's number follows.</summary>
     public string QuestionnaireURL { get; init; } = "";
 

@@ -26,14 +26,30 @@ public sealed class LoginScreen : HXUIWindow
     /// <summary>Seconds in which a player who comes back is usually in the story. To show the scenery would only hold that up.</summary>
     private const float UsualTime = 1;
 
-    static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = false;
+    private const string ReadsAloneSetting = "reads_alone";
+
+    /// <summary>Set when the player wants to be asked again who reads.</summary>
+    private static bool asksForKindOfPlay;
+
+    static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = asksForKindOfPlay = false;
 
     /// <summary>Set when the player has changed the kind of play: the login of this run still counts.</summary>
     public static bool SkipsSignIn { get; set; }
 
+    /// <summary>A player who has begun to read alone goes on so, until the title leads elsewhere.</summary>
+    private static bool ReadsAlone =>
+        Settings.GetInt(ReadsAloneSetting, UserDataManager.Instance.UserLocal.LastPlayedPlovraId > 0 ? 1 : 0) == 1;
+
     private static ApiManager Server => ApiManager.Instance;
 
     private static GameManager Game => GameManager.Instance;
+
+    /// <summary>Goes back to the question who reads.</summary>
+    public static void AskForKindOfPlay()
+    {
+        SkipsSignIn = asksForKindOfPlay = true;
+        GlobalSceneManager.ReloadLoginScene();
+    }
 
     protected override void OnStart()
     {
@@ -60,6 +76,8 @@ public sealed class LoginScreen : HXUIWindow
         if (SkipsSignIn)
         {
             SkipsSignIn = false;
+            if (asksForKindOfPlay)
+                yield return ChooseKindOfPlay();
         }
         else
         {
@@ -196,12 +214,22 @@ public sealed class LoginScreen : HXUIWindow
     /// <summary>Where there is one kind nobody is asked.</summary>
     private static IEnumerator ChooseKindOfPlay()
     {
-        if (Game.PackageNameList.All(name => name.Length > 0))
+        if (Game.PackageNameList.All(name => name.Length > 0) && (asksForKindOfPlay || !ReadsAlone))
             yield return ShowPage("SelectPlayModePage");
+
+        asksForKindOfPlay = false;
+    }
+
+    /// <summary>Does what the player has chosen, also at the next start.</summary>
+    internal static void ChangeKindOfPlay(bool isSolo)
+    {
+        SetKindOfPlay(isSolo);
+        Settings.SetInt(ReadsAloneSetting, isSolo ? 1 : 0);
+        Settings.Save();
     }
 
     /// <summary>Makes the story for one player, or that for two, the one that is played.</summary>
-    internal static void SetKindOfPlay(bool isSolo)
+    private static void SetKindOfPlay(bool isSolo)
     {
         Game.SetPackageName(Game.PackageNameList[isSolo ? 0 : 1], isSolo);
         UserDataManager.Instance.LoadUserLocalData();

@@ -31,7 +31,7 @@ public sealed class SelectPlayModePageWindow : HXUIWindow
             return;
 
         isChosen = true;
-        LoginScreen.SetKindOfPlay(isSolo);
+        LoginScreen.ChangeKindOfPlay(isSolo);
         ServerLogSender.SendScenarioChoice(GameManager.Instance.PackageName);
         Hide();
     }

@@ -193,7 +193,7 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private void ChangeKindOfPlay(bool isSolo) => Leave(() =>
     {
-        LoginScreen.SetKindOfPlay(isSolo);
+        LoginScreen.ChangeKindOfPlay(isSolo);
         if (isSolo)
             ServerLogSender.SendScenarioMoveToSS();
         else

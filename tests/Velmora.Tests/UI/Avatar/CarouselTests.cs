@@ -35,7 +35,7 @@ public sealed class CarouselTests : EngineTest
         carousel.ItemTemplate = item.GetComponent<AvatarCharacterAvatarItem>();
         carousel.ScrollRect.PageChanged.Add(carousel.OnScrollValueChanged);
         carousel.ScrollRect.OnScrollEnd.Add(() => rests++);
-        carousel.OnAvatarChanged.Add(entry => seen.Add(entry.LooksID));
+        carousel.OnAvatarChanged.Add(seen.Add);
     }
 
     [Theory]

@@ -5,4 +5,7 @@ public sealed record RoomErrorData(RoomErrorKind Error = RoomErrorKind.None, int
 {
     /// <summary>The code of a refused creation: a room of this name exists already.</summary>
     public const int NameTaken = 32766;
+
+    /// <summary>The code of a room that has no place left.</summary>
+    public const int RoomFull = 2;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 using Velmora.UI.Framework.Widgets.Paging;
 
 namespace Velmora.UI.Avatar.Carousel;
@@ -8,7 +9,7 @@ namespace Velmora.UI.Avatar.Carousel;
 /// Pages that go round. For that the strip begins with a copy of its last page and ends with one of its first; nobody ever comes to
 /// rest on a copy.
 /// </summary>
-public sealed class AvatarCharacterScrollRect : ScrollRectSnap
+public sealed class AvatarCharacterScrollRect : ScrollRectSnap, IKeyHandler
 {
     /// <summary>Of the whole strip: nearer than this to an end, the view goes on from the other one.</summary>
     private const float WidestBorder = 0.1f;
@@ -49,6 +50,15 @@ public sealed class AvatarCharacterScrollRect : ScrollRectSnap
         int way = Math.Sign(pointer.Wheel.X - pointer.Wheel.Y);
         if (way != 0)
             Flick(way);
+    }
+
+    public bool OnKey(Key key)
+    {
+        if (key is not (Key.Left or Key.Right) || HPageNum < 2)
+            return false;
+
+        Flick(key is Key.Left ? -1 : 1);
+        return true;
     }
 
     protected override void OnFrame()

@@ -27,8 +27,8 @@ public sealed class AvatarCharacterScrollViewItem : Component
     /// <summary>Shown while there is more than one to choose from.</summary>
     public SceneObject? Arrows { get; set; }
 
-    /// <summary>Raised when another one comes into sight, and when the carousel was filled.</summary>
-    public BoundEvent<AvatarEntry> OnAvatarChanged { get; } = new();
+    /// <summary>Raised with the place of an entry that comes into sight, and when the carousel was filled.</summary>
+    public BoundEvent<int> OnAvatarChanged { get; } = new();
 
     /// <summary>Fills the carousel anew.</summary>
     /// <param name="entries">At least one.</param>
@@ -66,11 +66,11 @@ public sealed class AvatarCharacterScrollViewItem : Component
     /// <summary>Tells of the page that is on its way, so that who goes on meanwhile has it.</summary>
     public void OnScrollValueChanged()
     {
-        if (pages.ElementAtOrDefault(ScrollRect!.HIndex) is not { Entry: { } entry } page || page.Index == shown)
+        if (pages.ElementAtOrDefault(ScrollRect!.HIndex) is not { } page || page.Index == shown)
             return;
 
         shown = page.Index;
-        OnAvatarChanged.Raise(entry);
+        OnAvatarChanged.Raise(shown);
     }
 
     /// <summary>The words change when the character has arrived.</summary>

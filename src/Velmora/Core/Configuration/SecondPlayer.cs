@@ -1,0 +1,22 @@
+namespace Velmora.Core.Configuration;
+
+/// <summary>How a second player joins in on the same machine: the game serves one player from each folder.</summary>
+public static class SecondPlayer
+{
+    private const string Option = "--user-folder second-player";
+
+    /// <summary>What has to be typed, for the way in which this game was started.</summary>
+    public static string Command => $"{FindProgram()} {Option}";
+
+    private static string FindProgram()
+    {
+        // Where the game was built with its script, that is the shortest way.
+        if (!OperatingSystem.IsWindows() && AppContext.BaseDirectory.Contains("/src/Velmora/bin/", StringComparison.Ordinal))
+            return "./play.sh";
+
+        string program = Environment.ProcessPath ?? "Velmora";
+        return Path.GetFileNameWithoutExtension(program) == "dotnet"
+            ? $"dotnet \"{Path.Combine(AppContext.BaseDirectory, "Velmora.dll")}\""
+            : $"\"{program}\"";
+    }
+}

@@ -1,0 +1,14 @@
+using Velmora.Data.Master;
+using Velmora.Data.User;
+
+namespace Velmora.Multiplayer;
+
+/// <summary>What the game calls the partner when it speaks to the player.</summary>
+public static class PartnerName
+{
+    /// <summary>The name in the story; before there is one, a friend is a friend.</summary>
+    public static string Current =>
+        GameManager.FindInstance() is { IsInGame: true } && UserDataManager.FindInstance()?.PartnerUserScenarioSaveDataIndividual?.CharaName is { Length: > 0 } name
+            ? name
+            : MasterDataManager.I18N("YOUR_FRIEND");
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Engine.Animation;
+using Velmora.UI.Avatar.Carousel;
+using Velmora.UI.Dialogs;
+
+namespace Velmora.UI.Avatar;
+
+/// <summary>Lets the player choose a character. Two players can't be the same one.</summary>
+public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowBase
+{
+    private bool isLeaving;
+
+    public AvatarCharacterScrollViewItem? ScrollView { get; set; }
+
+    /// <summary>Lets the chosen character show that it was chosen.</summary>
+    public Animator? Animator { get; set; }
+
+    public override void Open()
+    {
+        base.Open();
+        isLeaving = false;
+        IsTryShowModalReturnCharacterSelectEnable = false;
+        Screen.SetSyncState(SyncState.Ready);
+        ScrollView!.InitContent(
+            [.. Screen.AvatarDataManager.AvatarDatas.Select(character => new AvatarEntry(character, LooksID: 0))], Screen.SelfAvatarSetting.AvatarIndex);
+    }
+
+    private void OnAvatarChanged(int character)
+    {
+        if (character != Screen.SelfAvatarSetting.AvatarIndex)
+            Screen.SelfAvatarSetting = new(character, 0, "");
+    }
+
+    private void OnClickNext()
+    {
+        if (!isLeaving)
+            StartTask(WaitPlayerSync());
+    }
+
+    /// <summary>Both have to choose before either sees whether they want to be the same one.</summary>
+    private IEnumerator WaitPlayerSync()
+    {
+        isLeaving = true;
+        WaitForPartner();
+        Screen.SetSyncState(SyncState.Sync);
+        while (!Screen.IsSyncStateTold || Screen.Partner?.AvatarIsAvatarSelected.GetValue() != 1)
+            yield return null;
+
+        Screen.SetSyncState(SyncState.SyncCompleted);
+        while (!Screen.IsSyncStateTold)
+            yield return null;
+
+        StopWaiting();
+        if (Screen.Partner.AvatarIndex.GetValue() == Screen.SelfAvatarSetting.AvatarIndex)
+        {
+            Screen.SetSyncState(SyncState.Ready);
+            isLeaving = false;
+            ModalMessage.Show(MasterDataManager.I18N("KVS06_DLG_3A_DETAIL"), MasterDataManager.I18N("KVS06_DLG_3A_TITLE"), null, null);
+            yield break;
+        }
+
+        Animator!.Play("PageOut");
+        while (Animator.NormalizedTime < 1)
+            yield return null;
+
+        Screen.ChangeWindow(AvatarScreen.Page.StyleSelect);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections;
+using Velmora.Engine.UI.TextFields;
+using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Services;
+
+namespace Velmora.UI.Matching;
+
+/// <summary>Takes the number that the friend has said, and goes to that room.</summary>
+public sealed class MatchingFindPageWindow : MatchingPageWindow
+{
+    private bool isJoining;
+
+    public InputField? Number { get; set; }
+
+    public override void Open()
+    {
+        base.Open();
+        isJoining = false;
+        Number!.Text = "";
+    }
+
+    private void OnClickMatching()
+    {
+        if (Number!.Text.Length == 0)
+            Tell("KVS05_J12_DLG_5_TITLE", "KVS05_J12_DLG_5_DESC");
+        else if (!isJoining)
+            StartTask(Join());
+    }
+
+    private IEnumerator Join()
+    {
+        isJoining = true;
+        ServerLogSender.SendMatchingRoomSearch(Number!.Text);
+        Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(Number.Text));
+        yield return Busily(Wait());
+        isJoining = false;
+        if (joined.IsSuccess)
+            GoTo(JoinPage);
+        else if (!Session.IsConnected)
+            TellLostLine(CreateOrFindPage);
+        else if (Session.Client?.RoomClient.LatestErrorData?.Code == RoomErrorData.RoomFull)
+            Tell("KVS05_J12_DLG_6_TITLE", "ROOM_FULL");
+        else
+            Tell("KVS05_J12_DLG_6_TITLE", "KVS05_J12_DLG_6_DESC");
+
+        IEnumerator Wait()
+        {
+            yield return joined;
+        }
+    }
+
+    private void OnClickBack() => GoTo(CreateOrFindPage);
+}

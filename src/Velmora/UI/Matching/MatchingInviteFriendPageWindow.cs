@@ -1,0 +1,44 @@
+using Velmora.Engine.UI;
+using Velmora.Services;
+using Velmora.Services.Platform;
+using Velmora.UI.Login;
+
+namespace Velmora.UI.Matching;
+
+/// <summary>The letter to the friend. It can be read before it goes out, through a chat of the player's choice.</summary>
+public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
+{
+    public Label? Letter { get; set; }
+
+    public override void Open()
+    {
+        base.Open();
+        ServerLogContext.ChatUse = 0;
+        Letter!.Text = Invitation.Write();
+    }
+
+    private void OnClickFBMessenger() => OpenChat(ShareHelper.ChatApp.FBMessenger);
+
+    private void OnClickWhatsapp() => OpenChat(ShareHelper.ChatApp.Whatsapp);
+
+    private void OnClickDiscord() => OpenChat(ShareHelper.ChatApp.Discord);
+
+    /// <summary>No page can write into a chat, so the player has to paste the letter there.</summary>
+    private static void OpenChat(ShareHelper.ChatApp app)
+    {
+        Clipboard.Text = Invitation.Write();
+        Tell("INVITATION_COPIED", "INVITATION_COPIED_MESSAGE", () => ShareHelper.OpenChatApp(app));
+        ServerLogContext.ChatUse = 1;
+        ServerLogSender.SendMatchingChatApp((int)app);
+    }
+
+    private void OnClickNext() => GoTo(GuidePage);
+
+    /// <summary>Back to the question who will read, with no line left open.</summary>
+    private void OnClickBack()
+    {
+        Session.Disconnect();
+        Session.DeleteClient();
+        LoginScreen.AskForKindOfPlay();
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Velmora.Core.Configuration;
+using Velmora.Data.Master;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Server;
+using Velmora.Server.Answers;
+using Velmora.Services;
+using Velmora.Services.Platform;
+using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Hud;
+
+namespace Velmora.UI.Matching;
+
+// How the two games agree to start: one asks the server where the pair stands, and both go there.
+public sealed partial class MatchingJoinPageWindow
+{
+    /// <summary>True once a pair that was playing already was sent on without anybody's pressing a button.</summary>
+    private bool hasStartedItself;
+
+    private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
+
+    private static MatchingSceneState PartnerState => Partner?.MatchingSceneState.Value ?? MatchingSceneState.None;
+
+    private static bool IsDecision(MatchingSceneState state) =>
+        state is MatchingSceneState.GotoAvatar or MatchingSceneState.GotoTitle or MatchingSceneState.GotoRestartEpisode;
+
+    private void FollowPartner()
+    {
+        switch (state)
+        {
+            case PageState.Wait when IsPartnerHere:
+                state = PageState.Ready;
+                break;
+
+            case PageState.Ready when !IsPartnerHere:
+                state = PageState.Wait;
+                break;
+
+            case PageState.Ready when !isCreator && PartnerState is MatchingSceneState.SyncStart:
+                state = PageState.StartWait;
+                Say(MatchingSceneState.SyncStart);
+                break;
+
+            // A friend who comes back to a story that has begun need not wait for a button.
+            case PageState.Ready when isCreator && !hasStartedItself && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0:
+                hasStartedItself = true;
+                OnClickStart();
+                break;
+
+            case PageState.SyncStart when PartnerState is MatchingSceneState.SyncStart:
+                state = PageState.WaitResponseRoomConfirm;
+                StartTask(ConfirmRoom());
+                break;
+
+            case PageState.StartWait:
+                FollowDecision();
+                break;
+
+            case PageState.VersionErrorSyncWait when PartnerState is MatchingSceneState.None:
+                EndVersionError();
+                break;
+        }
+    }
+
+    private void OnClickStart()
+    {
+        if (state is not PageState.Ready || !isCreator)
+            return;
+
+        state = PageState.SyncStart;
+        WaitBusily();
+        Say(MatchingSceneState.SyncStart);
+    }
+
+    /// <summary>The friend's game does what the creator's has heard from the server.</summary>
+    private void FollowDecision()
+    {
+        MatchingSceneState decision = PartnerState;
+        if (IsDecision(decision) && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
+            StartPlay(decision);
+        else if (decision is MatchingSceneState.VersionErrorPartner or MatchingSceneState.VersionErrorAll)
+            LeaveTooOld();
+        else if (decision is MatchingSceneState.None or MatchingSceneState.VersionErrorSelf)
+            ResetToWait();
+    }
+
+    /// <summary>Asks the server where the pair stands. The friend's game hears of it once the number of the play is known in the room.</summary>
+    private IEnumerator ConfirmRoom()
+    {
+        RoomConfirmResponse? answer = null;
+        yield return ServerRetry.UntilAccepted(
+            () => ApiManager.Instance.RequestRoomConfirm(
+                Session.GetGroupScenarioIdentity(),
+                Story?.PlovraId ?? 0,
+                AppUtility.GetAppVersion(),
+                AppUtility.GetOsType(),
+                Partner?.AppVersion.Value?.Name ?? "",
+                Partner?.AppVersion.Value?.OsType ?? ""),
+            heard => answer = heard,
+            GameManager.WayOutOfRoom);
+        if (!IsConfirming)
+            yield break;
+
+        if (answer!.Error is { } problem)
+        {
+            Refuse(problem);
+            yield break;
+        }
+
+        CustomProperty<int> number = Client!.Room!.RoomProperties.PlayerId;
+        number.SetValue(answer.PlayerData.PlayerId);
+        while (IsConfirming && number.GetValue() != answer.PlayerData.PlayerId)
+            yield return null;
+
+        if (IsConfirming)
+        {
+            StartPlay(answer.IsExistScenarioSaveData ? MatchingSceneState.GotoRestartEpisode
+                : answer.PlayerData.IsClear ? MatchingSceneState.GotoTitle
+                : MatchingSceneState.GotoAvatar);
+        }
+    }
+
+    /// <summary>False as soon as the friend has gone; a line that is made again changes nothing.</summary>
+    private bool IsConfirming =>
+        (state is PageState.NetworkRetryWait ? stateBeforeRetry : state) is PageState.WaitResponseRoomConfirm;
+
+    private void Refuse(RoomConfirmResponse.Problem problem)
+    {
+        StopWaiting();
+        if (problem.Kind is RoomConfirmResponse.ErrorKind.Version)
+        {
+            state = PageState.VersionErrorSyncWait;
+            Say(problem.Target switch
+            {
+                RoomConfirmResponse.ErrorTarget.Self => MatchingSceneState.VersionErrorSelf,
+                RoomConfirmResponse.ErrorTarget.Partner => MatchingSceneState.VersionErrorPartner,
+                _ => MatchingSceneState.VersionErrorAll,
+            });
+            return;
+        }
+
+        state = PageState.None;
+        Tell(problem.TitleI18nKey ?? "TITLE_ERROR", problem.DescI18nKey ?? "STORY_NOT_STARTED", ResetToWait);
+    }
+
+    /// <summary>The friend's game has heard. Who has the right one waits here for somebody else.</summary>
+    private void EndVersionError()
+    {
+        if (Own!.MatchingSceneState.Value is MatchingSceneState.VersionErrorPartner)
+            ResetToWait();
+        else
+            LeaveTooOld();
+    }
+
+    private void LeaveTooOld() => LeaveRoom(() => Tell("", "FORCE_UPDATE_MESSAGE", () => GoTo(CreateOrFindPage)));
+
+    /// <summary>From here on both games know where the other one is: the friend who is back in the lobby calls this one there.</summary>
+    private void StartPlay(MatchingSceneState decision)
+    {
+        state = PageState.None;
+        Say(decision);
+        UIManager.Instance.FadeCanvas(false, () =>
+        {
+            StopWaiting();
+            GameHeaderUI.Request_BallonHelp_PauseStop = true;
+            GameManager.Instance.GroupScenarioIdentity = Session.GetGroupScenarioIdentity();
+            if (decision is MatchingSceneState.GotoTitle)
+            {
+                GlobalSceneManager.LoadTitleScene();
+                return;
+            }
+
+            AttributionManager.FindInstance()?.SendFirstMatching(GameManager.Instance.GroupScenarioIdentity?.PlayerId ?? 0);
+            ServerLogSender.SendMatchingFinish();
+            if (decision is MatchingSceneState.GotoAvatar)
+                GlobalSceneManager.LoadAvatarScene();
+            else
+                AppManager.Instance.StartLastEpisodeGroupScenario(onFailed: Open);
+        });
+    }
+}

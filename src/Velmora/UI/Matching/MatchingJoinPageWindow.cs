@@ -1,0 +1,220 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets;
+
+namespace Velmora.UI.Matching;
+
+/// <summary>
+/// The lobby of a room: the player sees whether the friend is there, and one of them starts. Who starts is the master of the room, so
+/// that there is always exactly one.
+/// </summary>
+public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
+{
+    private PageState state;
+    private PageState stateBeforeRetry;
+    private bool isCreator;
+    private HXUIModal? wait;
+
+    private enum PageState
+    {
+        /// <summary>Something else decides how it goes on: a dialog, a fade, the next scene.</summary>
+        None,
+
+        /// <summary>The friend isn't there yet.</summary>
+        Wait,
+
+        /// <summary>Both are there.</summary>
+        Ready,
+
+        /// <summary>The creator has started and waits for the friend's game to say that it heard.</summary>
+        SyncStart,
+
+        /// <summary>The friend's game has heard, and waits for what the server says.</summary>
+        StartWait,
+
+        /// <summary>The creator asks the server.</summary>
+        WaitResponseRoomConfirm,
+
+        /// <summary>One of the games is too old, and the friend's has to hear of it first.</summary>
+        VersionErrorSyncWait,
+
+        /// <summary>The line is down, and is being made again.</summary>
+        NetworkRetryWait,
+    }
+
+    /// <summary>The number to tell the friend, digit by digit.</summary>
+    public Label? RoomNumber { get; set; }
+
+    public Label? Title { get; set; }
+
+    public TimedNotice? Copied { get; set; }
+
+    public PlayerInfoBoard? OwnBoard { get; set; }
+
+    public PlayerInfoBoard? PartnerBoard { get; set; }
+
+    public Button? StartButton { get; set; }
+
+    /// <summary>Stands in the place of the button while there is nothing to press.</summary>
+    public Label? WaitStartText { get; set; }
+
+    private static GroupScenarioClient? Client => Session.Client;
+
+    private static GroupPlayer? Own => Client?.LocalPlayer;
+
+    private static GroupPlayer? Partner => Client?.Room?.Partner is { RoomState: PlayerRoomState.Active } partner ? partner : null;
+
+    private static string Number => Client?.Room?.Name.Split('_')[^1] ?? "";
+
+    /// <summary>The friend stands in this lobby too, and not somewhere in the story.</summary>
+    private static bool IsPartnerHere => Client is { IsRoomReady: true }
+        && Partner is { AppVersion.Value: not null, MatchingSceneState.Value: MatchingSceneState.None or MatchingSceneState.SyncStart };
+
+    public override void Open()
+    {
+        base.Open();
+        hasStartedItself = false;
+        RoomNumber!.Text = string.Join(' ', Number.AsEnumerable());
+
+        // The room may have been left for good before.
+        Client?.Room?.RoomProperties.IsMatchingEnd.SetValue(false);
+        ResetToWait();
+    }
+
+    public override void Hide()
+    {
+        StopWaiting();
+        base.Hide();
+    }
+
+    protected override void OnFrame()
+    {
+        if (state is PageState.None || !CheckLine())
+            return;
+
+        if (Client is { IsRoomReady: true })
+            FollowPartner();
+        else if (state is PageState.VersionErrorSyncWait)
+            EndVersionError();
+        else if (state is not PageState.Wait)
+            ResetToWait();
+
+        ShowPlayers();
+    }
+
+    private static bool IsRetrying(RoomClientState state) => state is RoomClientState.Disconnected
+        or RoomClientState.StartRetryConnectMasterServer
+        or RoomClientState.RetryConnectingMasterServer
+        or RoomClientState.StartRetryJoinRoom
+        or RoomClientState.RetryJoiningRoom;
+
+    /// <summary>Waits while the line is made again. False while there is none.</summary>
+    private bool CheckLine()
+    {
+        if (!Session.IsConnected)
+        {
+            state = PageState.None;
+            StopWaiting();
+            TellLostLine(CreateOrFindPage);
+            return false;
+        }
+
+        bool isRetrying = IsRetrying(Client!.RoomClient.State);
+        if (isRetrying && state is not PageState.NetworkRetryWait)
+        {
+            (stateBeforeRetry, state) = (state, PageState.NetworkRetryWait);
+            WaitBusily();
+        }
+        else if (!isRetrying && state is PageState.NetworkRetryWait)
+        {
+            state = stateBeforeRetry;
+            StopWaiting();
+        }
+
+        return !isRetrying;
+    }
+
+    private void ResetToWait()
+    {
+        StopWaiting();
+        state = PageState.Wait;
+        Say(MatchingSceneState.None);
+        ShowPlayers();
+    }
+
+    /// <summary>Tells the friend's game where this one stands, and which one it is.</summary>
+    private static void Say(MatchingSceneState state)
+    {
+        Own?.MatchingSceneState.Set(state);
+        Own?.AppVersion.Set(new AppVersion(AppUtility.GetAppVersion(), AppUtility.GetOsType()));
+    }
+
+    private void ShowPlayers()
+    {
+        isCreator = Client is { IsLocalPlayerMaster: true };
+        bool isReady = state is PageState.Ready;
+        OwnBoard!.Show(isThere: true);
+        PartnerBoard!.Show(Partner is not null);
+        Title!.Text = MasterDataManager.I18N(Partner is null ? "KVS05_J11_TITLE" : "KVS05_J11_TITLE_GUEST");
+        StartButton!.SceneObject.IsActive = isCreator && isReady;
+        WaitStartText!.SceneObject.IsActive = !StartButton.SceneObject.IsActive;
+        WaitStartText.Text = MasterDataManager.I18N(Partner is null ? "LOBBY_WAITING" : isReady ? "LOBBY_FRIEND_STARTS" : "LOBBY_FRIEND_ON_THE_WAY");
+    }
+
+    private void OnClickCopyId()
+    {
+        Clipboard.Text = Number;
+        Copied!.Show();
+    }
+
+    private void OnClickBack()
+    {
+        if (state is not (PageState.Wait or PageState.Ready))
+            return;
+
+        state = PageState.None;
+        ModalMessage.Show(new()
+        {
+            [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_TITLE"),
+            [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_DESC"),
+            [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
+            [ModalMessage.PARAM_IS_FAREWELL] = true,
+            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(CreateOrFindPage))),
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)ResetToWait,
+        });
+    }
+
+    /// <summary>A room that cannot be left is left all the same: the page that follows makes a line of its own.</summary>
+    private void LeaveRoom(Action onLeft)
+    {
+        state = PageState.None;
+        StartTask(Leave());
+
+        IEnumerator Leave()
+        {
+            yield return Busily(Work());
+            onLeft();
+        }
+
+        static IEnumerator Work()
+        {
+            yield return Session.LeaveRoom(isNotify: false);
+        }
+    }
+
+    private void WaitBusily() => wait ??= GlobalSceneManager.ShowLoading();
+
+    private void StopWaiting()
+    {
+        wait.Alive()?.Hide();
+        wait = null;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Multiplayer;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Menu;
+
+namespace Velmora.UI.Matching;
+
+/// <summary>A page on the way to the friend with whom a story is read.</summary>
+public abstract class MatchingPageWindow : HXUIWindow
+{
+    protected const string InvitePage = "Windows/MatchingInviteFriendPage";
+    protected const string GuidePage = "Windows/MatchingAppDownloadGuidePage";
+    protected const string CreateOrFindPage = "Windows/MatchingCreateOrFindPage";
+    protected const string FindPage = "Windows/MatchingFindPage";
+    protected const string JoinPage = "Windows/MatchingJoinPage";
+
+    protected static GroupScenarioManager Session => GroupScenarioManager.Instance;
+
+    public override void Open()
+    {
+        base.Open();
+        UIManager.Instance.FadeCanvas(true);
+    }
+
+    protected static void GoTo(string page) => UIManager.ChangeWindow(page);
+
+    protected static void Tell(string title, string message, Action? onOk = null) =>
+        GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N(message), MasterDataManager.I18N(title), onOk);
+
+    protected static void TellLostLine(string wayOn) => Tell("KVS31_DLG_10_TITLE", "KVS31_DLG_10_DESC", () => GoTo(wayOn));
+
+    /// <summary>Does something that takes its time; the player can press nothing meanwhile.</summary>
+    protected static IEnumerator Busily(IEnumerator work)
+    {
+        HXUIModal? wait = GlobalSceneManager.ShowLoading();
+        try
+        {
+            yield return work;
+        }
+        finally
+        {
+            wait.Alive()?.Hide();
+        }
+    }
+
+    protected void OnClickMenu() => ModalCommonMenu.Show();
+}

@@ -1,0 +1,16 @@
+using Velmora.Multiplayer;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.UI.Matching;
+
+/// <summary>Where two players meet. Who is in a room still, because the partner has to come back there, goes to its lobby at once.</summary>
+public sealed class MatchingScreen : HXUIWindow
+{
+    protected override void OnStart()
+    {
+        UIManager.Instance.FadeCanvasDirectly(false);
+        bool isInRoom = GroupScenarioManager.FindInstance() is { IsConnected: true, Client.Room: not null };
+        UIManager.ChangeWindow(isInRoom ? "Windows/MatchingJoinPage" : "Windows/MatchingInviteFriendPage");
+    }
+}
