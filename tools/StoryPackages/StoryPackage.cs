@@ -145,7 +145,7 @@ internal sealed class StoryPackage(string folder)
 
         var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);
-        foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about"))
+        foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about" or "credits"))
             text.Value = texts.Find(text.Value) ?? text.Value;
 
         string own = $"{language}/";

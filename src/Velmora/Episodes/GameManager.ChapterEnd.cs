@@ -4,12 +4,12 @@ using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Data.User.Answers;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services.Platform;
-using Velmora.Shop.Reviews;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
@@ -95,6 +95,7 @@ public sealed partial class GameManager
         {
             AttributionManager.FindInstance()?.SendEpisodeCompleted($"{save.EpisodeId}");
             ReachChapterEnd();
+            StartTask(ServerRetry.UntilAccepted(server.RequestUserStatus));
             ShowEnding(Math.Max(1, UserDataManager.Instance.EpisodeClearEndingInfo));
         }
 
@@ -119,13 +120,18 @@ public sealed partial class GameManager
         Darken(() => StartGame(current, save, manifest: null));
     }
 
-    /// <summary>Shows the ending that was reached, asks how the story was liked, and goes back to the title.</summary>
+    /// <summary>Shows the ending that was reached, and goes back to the title.</summary>
     private void ShowEnding(int ending)
     {
+        ClearBonus bonus = UserDataManager.Instance.EpisodeClearBonusData;
         GameUIManager.Instance.TextBoxHidden = true;
         GameUIManager.Instance.OpenEndingRank(
-            new() { [EndingRankPageWindow.PARAM_ENDING_ID] = ending },
-            _ => ModalReview.ShowStoryReview(null, _ => BackToHome(), hideOtherModals: true));
+            new()
+            {
+                [EndingRankPageWindow.PARAM_ENDING_ID] = ending,
+                [EndingRankPageWindow.PARAM_RUBIES] = bonus.AssetGroupId == ShopProductData.Rubies ? bonus.AssetNum : 0,
+            },
+            _ => BackToHome());
         UserDataManager.Instance.ClearGameClearInfo();
     }
 

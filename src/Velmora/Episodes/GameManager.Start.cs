@@ -228,6 +228,9 @@ public sealed partial class GameManager
             yield return null;
 
         ui.Loading?.Hide();
+        if (LoadedSaveData is { CommandId: <= 1 } && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
+            yield return ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
+
         RestoreHistoryLog(LoadedSaveData?.CommandId ?? ActiveThread?.CommandId ?? 1);
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
         GameHeaderUI.Show_BallonHelp_PauseStop();

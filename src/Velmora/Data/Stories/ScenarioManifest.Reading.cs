@@ -28,6 +28,7 @@ public sealed partial class ScenarioManifest
         Package = (string?)root.Attribute("package"),
         Version = (string?)root.Attribute("version"),
         Lang = (string?)root.Attribute("lang"),
+        Credits = (string?)root.Attribute("credits"),
         Engine = root.Element("engine") is { } engine ? new ManifestEngine { Version = (string?)engine.Attribute("version") } : null,
         Landscape = ReadResolution(root.Element("landscape")),
         Portrait = ReadResolution(root.Element("portrait")),

@@ -14,6 +14,9 @@ public sealed partial class ScenarioManifest
 
     public string? Lang { get; set; }
 
+    /// <summary>Whose work the story stands on, as its last page says.</summary>
+    public string? Credits { get; set; }
+
     public ManifestEngine? Engine { get; set; }
 
     public ManifestResolution? Landscape { get; set; }

@@ -5,7 +5,7 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Endings;
 
-/// <summary>One ending in the list: its picture, in silhouette until it was opened, and what it takes to read it.</summary>
+/// <summary>One ending in the list: its picture, and what it takes to read it.</summary>
 public sealed class EndingListItem : HXUIComponent
 {
     /// <summary>What an ending is to the player.</summary>
@@ -13,6 +13,9 @@ public sealed class EndingListItem : HXUIComponent
     {
         /// <summary>The player has come to no ending yet, and learns of none.</summary>
         Unknown,
+
+        /// <summary>It can be found: nothing is told of it but that it is there.</summary>
+        Hidden,
 
         /// <summary>It can be opened for its price.</summary>
         Closed,
@@ -24,6 +27,9 @@ public sealed class EndingListItem : HXUIComponent
     public Button? Button { get; set; }
 
     public Image? Picture { get; set; }
+
+    /// <summary>Stands in the picture's place while the ending is a secret.</summary>
+    public SceneObject? Silhouette { get; set; }
 
     public Label? Title { get; set; }
 
@@ -58,8 +64,10 @@ public sealed class EndingListItem : HXUIComponent
             Picture!.Sprite = picture;
 
         bool isOpen = state is EndingState.Open;
+        bool isSecret = state is EndingState.Unknown or EndingState.Hidden;
+        Silhouette!.IsActive = isSecret;
         Picture!.Color = isOpen ? Color.White : new Color(0.32f, 0.34f, 0.46f);
-        TrueEnd!.IsActive = isTrue && state is not EndingState.Unknown;
+        TrueEnd!.IsActive = isTrue && !isSecret;
         LockIcon!.IsActive = !isOpen;
         ReadMark!.IsActive = isOpen;
         Price!.IsActive = state is EndingState.Closed && rubies > 0;

@@ -12,8 +12,8 @@ using Velmora.UI.Framework.Managers;
 namespace Velmora.UI.Endings;
 
 /// <summary>
-/// The endings of a story. One that the player has come to can be read again, another one can be opened; either begins the
-/// story anew on the way that leads there.
+/// The endings of a story. One that the player has come to can be read again. Another one can be looked for, or opened where it
+/// has a price. Each begins the story anew on the way that leads there.
 /// </summary>
 public sealed class EndingListPageWindow : HXUIWindow
 {
@@ -94,8 +94,9 @@ public sealed class EndingListPageWindow : HXUIWindow
         {
             EndingListItem.EndingState state = OpenEndings.Count == 0 ? EndingListItem.EndingState.Unknown
                 : OpenEndings.Contains(ending.EndingId) ? EndingListItem.EndingState.Open
+                : CostsNothing ? EndingListItem.EndingState.Hidden
                 : EndingListItem.EndingState.Closed;
-            bool isKnown = state is not EndingListItem.EndingState.Unknown;
+            bool isKnown = state is EndingListItem.EndingState.Open or EndingListItem.EndingState.Closed;
             item.Show(
                 MasterDataManager.I18N(isKnown ? ending.TitleKey ?? "" : "KVS15_UNKNOWN_LIST"),
                 isKnown ? MasterDataManager.I18N(ending.DetailKey ?? "") : "",
@@ -129,16 +130,18 @@ public sealed class EndingListPageWindow : HXUIWindow
         }
 
         // A story that is being read would lose its place.
-        if (GetParameter<bool>(PARAM_IS_TITLE) && !GameManager.Instance.HasPlaceToContinue())
+        bool losesPlace = !GetParameter<bool>(PARAM_IS_TITLE) || GameManager.Instance.HasPlaceToContinue();
+        bool isSearch = !isOpen && CostsNothing;
+        if (!losesPlace && !isSearch)
             Agree(ending, isOpen);
         else
             ModalMessage.Show(new()
             {
-                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS15_P10_DLG_TITLE"),
-                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS15_P10_DLG_DETAIL"),
+                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(isSearch ? "ENDING_FIND_TITLE" : "KVS15_P10_DLG_TITLE"),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(losesPlace ? "KVS15_P10_DLG_DETAIL" : "ENDING_FIND_DETAIL"),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
-                [ModalMessage.PARAM_IS_FAREWELL] = true,
+                [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
             });
     }
 
@@ -148,11 +151,14 @@ public sealed class EndingListPageWindow : HXUIWindow
         StartTask(Begin(ending, isOpen));
     }
 
-    /// <summary>An ending that could not be opened costs nothing: no ruby, and no place in the story.</summary>
+    /// <summary>
+    /// An ending that could not be opened costs nothing: no ruby, and no place in the story. In a free story none is opened here:
+    /// it counts when the player has come to it.
+    /// </summary>
     private IEnumerator Begin(EndingListResponse.Ending ending, bool isOpen)
     {
         ApiManager server = ApiManager.Instance;
-        if (!isOpen)
+        if (!isOpen && !CostsNothing)
         {
             ServerAnswer opened = server.RequestOpenEnding(
                 ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
@@ -8,10 +9,13 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Endings;
 
-/// <summary>Shows at the end of a story which ending the player has come to.</summary>
+/// <summary>The last page of a story: which ending the player has come to, and whose work the story stands on.</summary>
 public sealed class EndingRankPageWindow : HXUIWindow
 {
     public const string PARAM_ENDING_ID = "ending_id";
+
+    /// <summary>The rubies that the last chapter has brought.</summary>
+    public const string PARAM_RUBIES = "rubies";
 
     private bool isWaiting;
 
@@ -27,15 +31,22 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
     public Label? Detail { get; set; }
 
+    public Label? Credits { get; set; }
+
+    public SceneObject? Bonus { get; set; }
+
+    public Label? BonusText { get; set; }
+
     public SceneObject? ContinueButton { get; set; }
 
     public override void Open()
     {
         base.Open();
         isWaiting = false;
-        TrueEnd!.IsActive = AlternateEnd!.IsActive = ContinueButton!.IsActive = false;
+        TrueEnd!.IsActive = AlternateEnd!.IsActive = ContinueButton!.IsActive = Bonus!.IsActive = false;
         Title.SetText("");
         Detail.SetText("");
+        Credits.SetText(GameManager.Instance.Engine?.Manifest?.Credits ?? "");
     }
 
     public override void ExecuteAfterOneFrame() => StartTask(Load());
@@ -57,6 +68,12 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
         Show(list.Value?.Endings.Find(ending => ending.EndingId == reached));
         ContinueButton!.IsActive = isWaiting = true;
+        if (GetParameter<int>(PARAM_RUBIES) is > 0 and var rubies)
+        {
+            BonusText.SetText($"+{rubies}");
+            Bonus!.IsActive = true;
+            InterfaceSound.Play("Reward");
+        }
     }
 
     private void Show(EndingListResponse.Ending? ending)
@@ -74,9 +91,6 @@ public sealed class EndingRankPageWindow : HXUIWindow
             return;
 
         isWaiting = false;
-        if (GameManager.Instance.IsSolo)
-            EndingTutorialPageWindow.IsDue = true;
-
         Hide();
     }
 }

@@ -7,6 +7,7 @@ using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services;
+using Velmora.Shop.Reviews;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework;
@@ -90,19 +91,13 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private void ShowEndings(int count)
     {
-        if (count < 2)
-        {
-            EndingTutorialPageWindow.IsDue = false;
-            return;
-        }
-
-        if (EndingTutorialPageWindow.IsDue && Game.IsSolo)
-        {
-            Leave(() => UIManager.ChangeWindow("Windows/EndingTutorialPage"));
-            return;
-        }
-
         bool hasOpened = Player is { OpenEndingIds.Count: > 0 };
+        if (hasOpened)
+            ModalReview.ShowStoryReview(null, null, hideOtherModals: false);
+
+        if (count < 2)
+            return;
+
         EndingList!.IsActive = hasOpened;
         NewMark!.IsActive = Player is { IsEndingNew: true };
         EndingReleased!.IsActive = hasOpened && !UserDataManager.Instance.UserLocal.IsEndingReleaseDisplayed(Player!.PlayerId);

@@ -32,6 +32,8 @@ public class FadeScreenUI : HXUIGameWindow
     /// <summary>Fills the screen. It keeps no taps from the story, which goes on in the dark.</summary>
     public Image? Cover { get; set; }
 
+    public ChapterNameItem? ChapterName { get; set; }
+
     public override void Init() => Show(false);
 
     public virtual void Fade(FadeType type, float seconds, Action? onFinish, FadeColor color) =>

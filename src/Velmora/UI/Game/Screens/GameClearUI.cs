@@ -147,8 +147,10 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         ScenarioInfo next = NextScenarios.FirstOrDefault();
         Bonus!.IsActive = false;
         Show("CHAPTER_NEXT", next);
-        Purse!.SetRubyFlag(isRuby: false);
-        Purse.SyncTiming = AssetInfo.SyncTimingType.Update;
+        Purse!.SyncTiming = AssetInfo.SyncTimingType.Update;
+        if (!IsFree)
+            Purse.SetRubyFlag(isRuby: false);
+
         Price!.SceneObject.IsActive = !IsFree && next.AssetNum > 0;
         Price.SetRubyFlag(next.AssetType == ShopProductData.Rubies);
         Price.SetAssetNum(next.AssetNum);
@@ -186,10 +188,11 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Tween.Alpha(Title.SceneObject, 1, 0.5f);
     }
 
-    /// <summary>Shows what was won, and lets it fly into the purse, which counts it, unless the story is free and has none.</summary>
+    /// <summary>Shows what was won, and lets it fly into the purse, which counts it.</summary>
     private IEnumerator HandOut(bool isRuby, int number)
     {
-        Purse!.SetRubyFlag(isRuby);
+        Purse!.SceneObject.IsActive = true;
+        Purse.SetRubyFlag(isRuby);
         Purse.UpdateParam();
         Purse.SyncTiming = AssetInfo.SyncTimingType.Manual;
         BonusRuby!.IsActive = isRuby;
@@ -198,8 +201,6 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Bonus!.IsActive = true;
         InterfaceSound.Play("Reward");
         yield return Wait.Seconds(1);
-        if (IsFree)
-            yield break;
 
         Transform prize = (isRuby ? BonusRuby : BonusTicket).Transform;
         Transform purse = (isRuby ? Purse.AssetIconRuby : Purse.AssetIconTicket)!.Transform;

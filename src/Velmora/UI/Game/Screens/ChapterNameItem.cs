@@ -1,0 +1,34 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
+
+namespace Velmora.UI.Game.Screens;
+
+/// <summary>Names a chapter in the dark before its first picture.</summary>
+public sealed class ChapterNameItem : Component
+{
+    private const float FadeSeconds = 0.35f;
+    private const float ReadingSeconds = 1.3f;
+
+    public Label? Number { get; set; }
+
+    public Label? ChapterName { get; set; }
+
+    private static bool IsPlayerInHurry => Input.WasButtonPressed(0) || Input.WasGoOnPressed;
+
+    /// <summary>Comes and goes by itself; a tap makes it go sooner.</summary>
+    public IEnumerator Show(int number, string name)
+    {
+        Number.SetText(string.Format(MasterDataManager.I18N("CHAPTER_NUMBER"), number));
+        ChapterName.SetText(name);
+        SceneObject.IsActive = true;
+        SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
+        yield return Tween.Alpha(SceneObject, 1, FadeSeconds);
+        for (float read = 0; read < ReadingSeconds && !IsPlayerInHurry; read += Clock.DeltaTime)
+            yield return null;
+
+        yield return Tween.Alpha(SceneObject, 0, FadeSeconds);
+        SceneObject.IsActive = false;
+    }
+}
