@@ -1,15 +1,24 @@
 using System.Collections;
 using Velmora.Engine.Tasks;
+using Velmora.Scenario.Modules.Characters;
 using Velmora.Stage;
 
 namespace Velmora.Scenario.Modules.Scenery;
 
-/// <summary>The picture behind everything else on the stage. It changes at once or through black.</summary>
+/// <summary>
+/// The picture behind everything else on the stage. It changes at once or through black, and whoever stands before it is lit as it is.
+/// </summary>
 public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
 {
     private const string ObjectName = "background";
 
     private FrameTask? fade;
+
+    /// <summary>Who stands before the background while it changes.</summary>
+    private IReadOnlyList<string> cast = [];
+
+    /// <summary>It comes behind the characters, whom it lights.</summary>
+    public override int GetOrder() => 1;
 
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
@@ -62,7 +71,9 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
         }
 
         fade?.Stop();
-        fade = StartTask(Fade(transition.from, shown.background, transition.time));
+        cast = [.. target.GetPermanent<CharacterModule.PermanentState>().characters.GetNames()];
+        string[] newcomers = [.. cast.Where(target.GetImmediate<CharacterModule.ImmediateState>().HasEvent<CharacterModule.ImmediateState.MoveEvent>)];
+        fade = StartTask(Fade(transition.from, shown.background, transition.time, newcomers));
     }
 
     public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
@@ -77,6 +88,7 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
 
         fade!.Stop();
         ShowBackground(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().background);
+        LightAll(1);
     }
 
     public override void Init()
@@ -112,14 +124,14 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
         }
 
         CanvasManager.AddObject(ObjectName, background.type);
-        Light(1);
+        Light(ObjectName, 1);
         CanvasManager.Reorder(ObjectName, null);
         foreach ((string name, string? value) in background.vars)
             CanvasManager.SetObjectVar(ObjectName, name, value);
     }
 
-    /// <summary>Shows the background in its own colours (1), black (0) or in between.</summary>
-    private static void Light(float light) => CanvasManager.SetColor(ObjectName, light, light, light, 1);
+    /// <summary>Shows something in its own colours (1), black (0) or in between.</summary>
+    private static void Light(string name, float light) => CanvasManager.SetColor(name, light, light, light, 1);
 
     /// <summary>Treats what the background's camera sees; an effect that does not exist changes nothing.</summary>
     private static void ApplyEffect(string? name)
@@ -128,16 +140,30 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
             CameraManager.FindInstance()?.EffectOn(CameraManager.CameraType.BACKGROUND, effect, exclusive: true);
     }
 
-    /// <summary>Half the time for each picture; where there was none before, only the second half.</summary>
-    private static IEnumerator Fade(BackgroundInfo from, BackgroundInfo to, float time)
+    private void LightAll(float light)
+    {
+        Light(ObjectName, light);
+        foreach (string name in cast)
+            Light(name, light);
+    }
+
+    /// <summary>Half the time for each picture; where there was none before, only the second half. Newcomers wait for theirs.</summary>
+    private IEnumerator Fade(BackgroundInfo from, BackgroundInfo to, float time, string[] newcomers)
     {
         if (!string.IsNullOrEmpty(from.type))
         {
             ShowBackground(from);
-            yield return During(time / 2, part => Light(1 - part));
+            yield return During(time / 2, Leave);
         }
 
         ShowBackground(to);
-        yield return During(time / 2, Light);
+        yield return During(time / 2, LightAll);
+
+        void Leave(float part)
+        {
+            LightAll(1 - part);
+            foreach (string name in newcomers)
+                CanvasManager.SetColor(name, 0, 0, 0, 0);
+        }
     }
 }
