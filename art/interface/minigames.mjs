@@ -74,6 +74,19 @@ function chest() {
         <path d="M290 188h120v112q0 50 -60 70q-60 -20 -60 -70z" fill="none" stroke="${brass.dark}" stroke-opacity="0.4" stroke-width="3"/>
         <circle cx="350" cy="262" r="21" fill="#1B1208"/><path d="M341 270h18l9 52h-36z" fill="#1B1208"/>
         ${[[292, 198], [408, 198], [350, 366]].map(([x, y]) => rivet(x, y, brass.deep)).join('')}`, 2);
+    draw('ChestOpen', width, height, `${wood.svg}${lid.svg}${band.svg}${ground.svg}${openChest({ wood, lid, band, ground, rivet })}`, 2);
+}
+
+/** The same chest when the word was right: the lid stands up, and what is inside shines. */
+function openChest({ wood, lid, band, ground, rivet }) {
+    const inside = gradient([[0, '#3B2015'], [1, '#20110d']]);
+    const glow = radial([[0, '#FFF3CC', 0.95], [0.4, '#FFD27A', 0.55], [1, '#FFB84A', 0]]);
+    return `${inside.svg}${glow.svg}<ellipse cx="350" cy="492" rx="345" ry="50" fill="${ground.paint}"/>
+        <path d="M74 208q-20 -130 34 -176q242 -34 484 0q54 46 34 176z" fill="${lid.paint}"/><path d="M96 206q-14 -106 28 -150q226 -28 452 0q42 44 28 150z" fill="${inside.paint}"/>
+        <path d="M62 208h576v40h-576z" fill="#160b08"/><ellipse cx="350" cy="190" rx="330" ry="190" fill="${glow.paint}"/><ellipse cx="350" cy="216" rx="250" ry="60" fill="${glow.paint}"/>
+        <path d="M62 228h576l-14 242q-1 16 -18 16h-512q-17 0 -18 -16z" fill="${wood.paint}"/>${times(3, i => `<path d="M${66 + 4 * i} ${290 + 64 * i}h${568 - 8 * i}" stroke="#2F1811" stroke-opacity="0.55" stroke-width="4"/>`)}
+        ${[128, 510].map(x => `<path d="M${x} 230h62v250h-62z" fill="${band.paint}"/>${[290, 380, 450].map(y => rivet(x + 31, y)).join('')}`).join('')}
+        <rect x="46" y="222" width="608" height="30" rx="8" fill="${band.paint}"/>${[70, 230, 270, 430, 470, 630].map(x => rivet(x, 237)).join('')}`;
 }
 
 /** White, to be tinted: rings of 560 across, the hand that runs along them, and the flash of a hit. */

@@ -66,6 +66,11 @@ write('Miss', 0.6, -16, s => {
     mix(s, wood(0.5 * note.D4, 0.4), { at: 0.11, gain: 1.2 });
     mix(s, brass(294, 0.4), { at: 0.11, gain: 0.25 });
 });
+write('GameOver', 2.4, -14, s => {
+    mix(s, wood(0.5 * note.D4), { gain: 1.2 });
+    [note.A5, note.E5, note.D5, note.A4].forEach((pitch, i) => mix(s, glass(pitch, 1.4), { at: 0.12 + 0.24 * i, gain: 0.55 - 0.04 * i, pan: 0.15 * (1.5 - i) }));
+    mix(s, brass(147, 1.2), { at: 0.9, gain: 0.35 });
+});
 
 function write(name, seconds, level, build) {
     const sound = silence(seconds);

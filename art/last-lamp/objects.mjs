@@ -25,6 +25,8 @@ draw('boat_dark', 560, 330, boat(false));
 draw('boat_lit', 560, 330, boat(true));
 draw('boat_keeper', 560, 330, boat(true, 'orrin'));
 draw('letters', 560, 420, letters());
+draw('crank', 640, 640, crank());
+draw('stage/gallery/search', 720, 1300, search(), { density: 0.5 });
 
 // Pictures of options: the first of three is twice as wide. Their text lies on the lowest quarter.
 draw('choice/cup', 720, 248, table(cup(), 720), { density: 2 });
@@ -41,6 +43,26 @@ for (language of ['', ...Object.keys(lettering)]) {
 
 function draw(name, width, height, content, { density = 1.5 } = {}) {
     paint(`${folder}/${language && `${language}/`}${name.includes('/') ? name : `stage/things/${name}`}.png`, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`, { width: width * density, height: height * density });
+}
+
+/** The wheel that turns the lamp by hand, about its centre. */
+function crank() {
+    const brass = gradient([[0, '#fff0c4'], [0.35, '#f0bf62'], [0.7, '#c98a36'], [1, '#8a5720']], { x2: 0.4 });
+    const wood = radial([[0, '#c98a5e'], [0.6, '#8a5236'], [1, '#54301f']], { cx: 0.36, cy: 0.32 });
+    const spoke = i => `<path d="M306 300L300 84H340L334 300Z" fill="${brass.paint}" ${line} transform="rotate(${60 * i} 320 320)"/>`;
+    const bolt = i => `<circle cx="320" cy="55" r="8" fill="#fff0c4" ${line} transform="rotate(${60 * i + 30} 320 320)"/>`;
+    return `${brass.svg}${wood.svg}<circle cx="320" cy="320" r="264" fill="none" stroke="${ink}" stroke-width="60"/><circle cx="320" cy="320" r="264" fill="none" stroke="${brass.paint}" stroke-width="53"/>
+        <circle cx="320" cy="320" r="276" fill="none" stroke="#fff6da" stroke-width="5" opacity="0.6"/>${times(6, spoke)}${times(6, bolt)}
+        <circle cx="320" cy="320" r="74" fill="${brass.paint}" ${line}/><circle cx="320" cy="320" r="40" fill="#6e4216" ${line}/><path d="M300 320h40M320 300v40" stroke="#e0a548" stroke-width="9" stroke-linecap="round"/>
+        <circle cx="320" cy="58" r="55" fill="${wood.paint}" ${line}/><circle cx="320" cy="58" r="20" fill="#f0bf62" ${line}/><path d="M284 44Q294 22 316 18" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" opacity="0.55"/>`;
+}
+
+/** The lamp's beam from above to where it meets the water. It hangs from the middle of its upper edge. */
+function search() {
+    const cone = gradient([[0, '#fff0c8', 0.55], [0.5, '#ffe2a6', 0.34], [0.86, '#ffdc9a', 0.42], [1, '#ffdc9a', 0]], { y1: 0, y2: 1190, units: 'userSpaceOnUse' });
+    const pool = radial([[0, '#fff6dc', 0.95], [0.45, '#ffe4a8', 0.55], [1, '#ffd27a', 0]]);
+    return `${cone.svg}${pool.svg}${blur(12, `<path d="M346 0H374L556 1150Q360 1210 164 1150Z" fill="${cone.paint}"/>`)}${blur(7, `<path d="M354 0H366L470 1150Q360 1186 250 1150Z" fill="${cone.paint}"/>`)}
+        <ellipse cx="360" cy="1150" rx="240" ry="62" fill="${pool.paint}"/>`;
 }
 
 /** Orrin's tins. What they hold is another matter. */

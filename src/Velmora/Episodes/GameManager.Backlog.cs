@@ -1,5 +1,6 @@
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
 
 namespace Velmora.Episodes;
 
@@ -21,6 +22,17 @@ public sealed partial class GameManager
         List<int> kept = ids.FindAll(id => id <= restoreCommandId);
         if (kept.Count > 0)
             save.HistoryTextIDs = kept;
+    }
+
+    /// <summary>Drops the texts of the way that has just ended in a game over. Who skips that has never gone it.</summary>
+    public void ForgetLostWay()
+    {
+        if (LoadedSaveData?.HistoryTextIDs is not { } ids || ActiveThread.Alive() is not { } thread)
+            return;
+
+        int end = thread.CommandId;
+        int start = thread.Commands.OfType<ConditionStartCommand>().LastOrDefault(way => way.Id < end && way.ConditionEnd.Id > end)?.Id ?? end;
+        ids.RemoveAll(id => id > start && id <= end);
     }
 
     /// <summary>The texts read so far; none when there are none.</summary>

@@ -95,7 +95,7 @@ public sealed partial class GameManager
         {
             AttributionManager.FindInstance()?.SendEpisodeCompleted($"{save.EpisodeId}");
             ReachChapterEnd();
-            StartTask(ServerRetry.UntilAccepted(server.RequestUserStatus));
+            server.RequestUserStatus();
             ShowEnding(Math.Max(1, UserDataManager.Instance.EpisodeClearEndingInfo));
         }
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Audio;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -35,6 +36,9 @@ public sealed class CryptographPageWindow : StoryPageWindow
 
     /// <summary>The locked thing. It is made as large as its parent allows.</summary>
     public Image? ImageCryptograph { get; set; }
+
+    /// <summary>Takes the place of the game's own chest when that opens.</summary>
+    public Sprite? OpenChest { get; set; }
 
     /// <summary>Tells who only watches that the partner turns the dials.</summary>
     public SceneObject? ImagePartner { get; set; }
@@ -141,6 +145,9 @@ public sealed class CryptographPageWindow : StoryPageWindow
         {
             InterfaceSound.Play("Unlock");
             Shine!.IsActive = true;
+            if (CryptoData.CryptographImagePath.Length == 0)
+                ImageCryptograph!.Sprite = OpenChest;
+
             Tween.PunchScale(ImageCryptograph!.SceneObject, new(0.05f, 0.05f, 0), 0.6f);
         }
         else

@@ -59,7 +59,7 @@ public sealed class StoryPages : GameUIManager
         challenge!.End();
     }
 
-    public override void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
+    public override void OpenGameOver(int continueCommandId, int skipCommandId, string reason)
     {
         GameOver = (continueCommandId, skipCommandId);
         Tell($"game over, continue at {continueCommandId}, skip to {skipCommandId}");

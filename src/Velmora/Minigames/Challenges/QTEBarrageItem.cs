@@ -13,6 +13,7 @@ public sealed class QTEBarrageItem : QTEItem
 {
     private const int CountDownSec = 3;
     private const int EffectCount = 10;
+    private const float DegreesPerTap = 45;
 
     /// <summary>Seconds in which the player sees how many taps it were.</summary>
     private const float ResultTime = 1.5f;
@@ -33,6 +34,9 @@ public sealed class QTEBarrageItem : QTEItem
     public Label? CountDownObject { get; set; }
 
     public QTEGaugeBar? HpGauge { get; set; }
+
+    /// <summary>What the story lets the player turn.</summary>
+    public Image? Wheel { get; set; }
 
     /// <summary>Says "tap", until the player does.</summary>
     public SceneObject? Invitation { get; set; }
@@ -63,6 +67,8 @@ public sealed class QTEBarrageItem : QTEItem
         hitEffectPool = new QteHitEffectPool(EffectCount, HitEffectTemplate!);
         HpGauge!.Setup(Param.TargetCount, CurrentTargetCount);
         SelfCountText!.Show(false);
+        Wheel!.Sprite = StoryPicture.Load(Param.Picture);
+        Wheel.SceneObject.IsActive = Wheel.Sprite is not null;
         TouchArea!.OnTouch = OnTouch;
         outerCountdown = IsTimed ? EventTimer?.PutAside(Param.Progress) : null;
         StartTask(Begin());
@@ -116,6 +122,7 @@ public sealed class QTEBarrageItem : QTEItem
         Invitation!.IsActive = false;
         HpGauge!.SetValue(CurrentTargetCount);
         HpGauge.Punch();
+        TurnWheel();
         PlaySe(SeAttack);
         if (((LayoutTransform)HitEffectTemplate!.Transform.Parent!).ScreenToLocal(TouchArea!.TouchPosition) is { } place)
             hitEffectPool!.Show(place);
@@ -127,6 +134,20 @@ public sealed class QTEBarrageItem : QTEItem
             EventTimer?.Timer?.StopTimer();
 
         Finish(isSuccess: true);
+    }
+
+    private void TurnWheel()
+    {
+        const string TurnName = "turn";
+        Tween.Stop(Wheel!.SceneObject, TurnName);
+        Tween.Value(
+            Wheel.SceneObject,
+            Wheel.Transform.LocalAngle,
+            -Param.Progress.Taps * DegreesPerTap,
+            0.25f,
+            angle => Wheel.Transform.LocalAngle = angle,
+            name: TurnName,
+            ease: Ease.OutBack);
     }
 
     private void OnTimeIsUp()

@@ -68,6 +68,11 @@ public abstract class QTEItem : HXUIBase
         /// <summary>Where it begins.</summary>
         public float SuccessAngle { get; init; }
 
+        /// <summary>The story's own pictures: a beam and what it has to meet, or a wheel that taps turn; none for the game's ring.</summary>
+        public string Picture { get; init; } = "";
+
+        public string Target { get; init; } = "";
+
         /// <summary>Seconds for all taps; below 1 there is no limit.</summary>
         public int TimeLimit { get; init; }
 

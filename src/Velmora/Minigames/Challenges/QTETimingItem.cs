@@ -6,7 +6,10 @@ using Velmora.UI.Framework.Widgets;
 
 namespace Velmora.Minigames.Challenges;
 
-/// <summary>A light runs round a ring; the player stops it while it is in the bright arc. There is no hurry.</summary>
+/// <summary>
+/// A light runs round a ring; the player stops it while it is in the bright arc. There is no hurry. Where the story has a beam of its
+/// own, that one swings over the screen in place of the ring.
+/// </summary>
 public sealed class QTETimingItem : QTEItem
 {
     private const float FadeTime = 0.15f;
@@ -27,6 +30,11 @@ public sealed class QTETimingItem : QTEItem
 
     public QTETouchAreaItem? TouchArea { get; set; }
 
+    public QTESearchlight? Searchlight { get; set; }
+
+    /// <summary>All that is to be seen of the ring.</summary>
+    public SceneObject? Ring { get; set; }
+
     /// <summary>Closes on the gauge while the light comes near to the middle of the arc.</summary>
     public Image? ClosingRing { get; set; }
 
@@ -44,6 +52,11 @@ public sealed class QTETimingItem : QTEItem
     /// <summary>The light's colour when it was stopped in the wrong place.</summary>
     public Color MissColor { get; set; }
 
+    private bool HasBeam => Param.Picture.Length > 0;
+
+    /// <summary>The middle of the bright arc.</summary>
+    private float Middle => CircleGauge!.FillAngle + (CircleGauge.FillAmount / 2);
+
     public override void Init()
     {
         base.Init();
@@ -53,6 +66,12 @@ public sealed class QTETimingItem : QTEItem
         CircleGauge.ResetAround();
         TouchArea!.OnTouch = OnTouch;
         Flash!.IsActive = false;
+        if (HasBeam)
+        {
+            Ring!.IsActive = false;
+            Searchlight!.Show(Param.Picture, Param.Target, Middle);
+        }
+
         StartTask(Begin());
     }
 
@@ -61,8 +80,13 @@ public sealed class QTETimingItem : QTEItem
         if (IsActionStarted)
             return;
 
-        float middle = CircleGauge!.FillAngle + (CircleGauge.FillAmount / 2);
-        float distance = Math.Min(1, Math.Abs(CircleGauge.StickAngle - middle) / CloseFrom);
+        if (HasBeam)
+        {
+            Searchlight!.Point(CircleGauge!.StickAngle, CircleGauge.IsSuccess);
+            return;
+        }
+
+        float distance = Math.Min(1, Math.Abs(CircleGauge!.StickAngle - Middle) / CloseFrom);
         ClosingRing!.Transform.LocalScale = new(1 + distance, 1 + distance, 1);
         ClosingRing.Color = (CircleGauge.IsSuccess ? HitColor : Color.White).WithAlpha((1 - distance) * (1 - distance));
         Finger!.Color = CircleGauge.IsSuccess ? HitColor : Color.White.WithAlpha(0.35f);
@@ -97,6 +121,9 @@ public sealed class QTETimingItem : QTEItem
 
         CircleGauge!.StopAround();
         PlaySe("Hit");
+        if (HasBeam)
+            Searchlight!.Stop(CircleGauge.IsSuccess);
+
         if (CircleGauge.IsSuccess)
         {
             Flash!.IsActive = true;

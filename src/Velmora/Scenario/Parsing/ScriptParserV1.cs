@@ -136,7 +136,7 @@ public static partial class ScriptParserV1
             case "check_point":
                 return new CheckPointCommand(first);
             case "game_over":
-                return new GameOverCommand(keyed.Text("revert:"), keyed.Text("skip:"));
+                return new GameOverCommand(keyed.Text("revert:"), keyed.Text("skip:"), context.Translate(keyed.Text("text:")));
             case "clear":
                 return new ClearCommand();
             case "popup":
@@ -160,6 +160,8 @@ public static partial class ScriptParserV1
                     PointInterval = keyed.Number("pointInterval:"),
                     SuccessRange = keyed.Number("successRange:"),
                     SuccessAngle = keyed.Number("successAngle:"),
+                    BeamPath = keyed.Text("path:"),
+                    TargetPath = keyed.Text("target:"),
                     SoloPlay = keyed.Switch("solo_play:"),
                 };
             case "barrage_QTE":
@@ -167,6 +169,7 @@ public static partial class ScriptParserV1
                 {
                     TargetCount = keyed.LenientInteger("targetCount:"),
                     TimeLimit = keyed.LenientInteger("timeLimit:"),
+                    WheelPath = keyed.Text("path:"),
                 };
         }
 

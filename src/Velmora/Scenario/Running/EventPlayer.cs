@@ -68,7 +68,7 @@ internal sealed class EventPlayer(CommandRunner runner)
 
         runner.Thread.STATUS = CommandThread.COMMAND_STATUS.TERMINATED;
 
-        void OpenPage() => ui.OpenGameOver(revertId, skipId, null);
+        void OpenPage() => ui.OpenGameOver(revertId, skipId, command.Reason);
     }
 
     private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, Action<GroupScenarioPlaybackController> start)

@@ -20,6 +20,9 @@ public partial class GameUIManager
 
     public const string PARAM_SKIP_COMMANDID = "skip_commandid";
 
+    /// <summary>For the same page: what went wrong, in a line; may be empty.</summary>
+    public const string PARAM_REASON = "reason";
+
     /// <summary>For the questions after a story: whether that is over.</summary>
     public const string PARAM_IS_OVER_STORY = "IsOverStory";
 
@@ -60,11 +63,11 @@ public partial class GameUIManager
         new() { [CryptographPageWindow.PARAM_DATA] = data, [CryptographPageWindow.PARAM_ON_RESULT] = onResult },
         _ => onClosed());
 
-    /// <summary>Offers to go on from either command; 0 stands for none.</summary>
-    public virtual void OpenGameOver(int continueCommandId, int skipCommandId, Action? onResult)
+    /// <summary>Says what went wrong, and offers to go on from either command; 0 stands for none.</summary>
+    public virtual void OpenGameOver(int continueCommandId, int skipCommandId, string reason)
     {
-        var parameters = new UIParameters { [PARAM_CONTINUE_COMMANDID] = continueCommandId, [PARAM_SKIP_COMMANDID] = skipCommandId };
-        if (ShowWindow(PageFolder + "GameOverPage", parameters, _ => onResult?.Invoke()) is null)
+        var parameters = new UIParameters { [PARAM_CONTINUE_COMMANDID] = continueCommandId, [PARAM_SKIP_COMMANDID] = skipCommandId, [PARAM_REASON] = reason };
+        if (ShowWindow(PageFolder + "GameOverPage", parameters) is null)
             AskAfterGameOver(Math.Max(continueCommandId, 1));
     }
 

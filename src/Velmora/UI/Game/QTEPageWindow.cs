@@ -34,12 +34,15 @@ public class QTEPageWindow : StoryPageWindow
                 PointInterval = timing.PointInterval,
                 SuccessRange = timing.SuccessRange,
                 SuccessAngle = timing.SuccessAngle,
+                Picture = timing.BeamPath,
+                Target = timing.TargetPath,
             }),
             BarrageQteCommand barrage => ("QTEBarrage", new QTEItem.QTEParam
             {
                 CbFinished = won => OpenResult("QTEBarrage", won, duration: 0.1f),
                 TargetCount = barrage.TargetCount,
                 TimeLimit = barrage.TimeLimit,
+                Picture = barrage.WheelPath,
                 Progress = EventMemory.Recall(barrage),
             }),
             var other => throw new InvalidOperationException($"{this} knows no challenge for {other}."),

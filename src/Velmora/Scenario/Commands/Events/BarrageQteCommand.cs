@@ -7,5 +7,8 @@ public sealed class BarrageQteCommand : EventCommand
 
     public int TimeLimit { get; init; }
 
+    /// <summary>What turns a little with each tap; may be empty.</summary>
+    public string WheelPath { get; init; } = "";
+
     public override string ToString() => Label("BARRAGE QTE");
 }

@@ -12,6 +12,12 @@ public sealed class TimingQteCommand : EventCommand
     /// <summary>Where that zone starts.</summary>
     public float SuccessAngle { get; init; }
 
+    /// <summary>A beam of light that swings over the screen in place of the ring; empty for the ring.</summary>
+    public string BeamPath { get; init; } = "";
+
+    /// <summary>What the beam has to meet.</summary>
+    public string TargetPath { get; init; } = "";
+
     /// <summary>Played without waiting for the partner.</summary>
     public bool SoloPlay { get; init; }
 

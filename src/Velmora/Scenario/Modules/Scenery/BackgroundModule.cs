@@ -143,8 +143,10 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
     private void LightAll(float light)
     {
         Light(ObjectName, light);
+
+        // While a picture is read, there is no black that a dark figure would vanish in.
         foreach (string name in cast)
-            Light(name, light);
+            CanvasManager.SetColor(name, light, light, light, Math.Min(1, light * 4));
     }
 
     /// <summary>Half the time for each picture; where there was none before, only the second half. Newcomers wait for theirs.</summary>

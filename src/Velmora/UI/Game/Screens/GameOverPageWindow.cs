@@ -5,6 +5,7 @@ using Velmora.Data.Master.Products;
 using Velmora.Data.User;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
+using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -47,6 +48,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     public SceneObject? Panel { get; set; }
 
+    /// <summary>Says what went wrong.</summary>
+    public Label? Reason { get; set; }
+
     public SceneObject? Purses { get; set; }
 
     public SceneObject? SkipButton { get; set; }
@@ -70,6 +74,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     public override void ExecuteAfterOneFrame()
     {
         Panel!.IsActive = false;
+        Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(GameUIManager.PARAM_REASON) ?? ""));
         SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
         GameUIManager.Instance.TextBoxHidden = true;
         StartTask(Appear());
@@ -135,18 +140,18 @@ public sealed class GameOverPageWindow : StoryPageWindow
         PARAM_CONTINUE_COMMANDID, prices.ContinueAssetGroupId, prices.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
 
     private void OnClickSkip() => GoOn(
-        PARAM_SKIP_COMMANDID, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip);
+        PARAM_SKIP_COMMANDID, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
 
-    private void GoOn(string place, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay)
+    private void GoOn(string place, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid = null)
     {
         if (state is not PageState.Ope || !CanPay(assetGroup, price))
             return;
 
         state = PageState.Busy;
-        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), pay));
+        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), pay, onPaid));
     }
 
-    private IEnumerator Restart(int commandId, Func<GroupScenarioIdentity?, int, ServerAnswer> pay)
+    private IEnumerator Restart(int commandId, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid)
     {
         if (IsForSale)
         {
@@ -159,6 +164,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             }
         }
 
+        onPaid?.Invoke();
         UserSaveData save = Game.LoadedSaveData!;
         save.CommandId = commandId;
         save.OpenEvents.Clear();
