@@ -1,0 +1,131 @@
+using System.Collections;
+using Velmora.Core.Constants;
+
+namespace Velmora.Multiplayer.Steps;
+
+/// <summary>
+/// A choice that two players make together, that one of them makes for both, or that each makes alone. What was answered holds for
+/// good, so both come to the same end even if the time runs out meanwhile.
+/// </summary>
+public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
+{
+    /// <summary>The answer of a player whose time was up.</summary>
+    public const int Abort = -1;
+
+    private int answer;
+
+    /// <summary>Pays for an option where that is due, and says whether the player has it now.</summary>
+    public required Func<int, Action<bool>, IEnumerator> Pay { get; init; }
+
+    /// <summary>Shows the option that the partner has taken for both.</summary>
+    public required Func<int, IEnumerator> ShowPartnerAnswer { get; init; }
+
+    /// <summary>The choice came to nothing because somebody could not pay: the player has to answer once more.</summary>
+    public required Action AskAgain { get; init; }
+
+    /// <summary>The option with which this player goes on, or <see cref="Abort"/>; 0 while it is open.</summary>
+    public int Taken { get; private set; }
+
+    /// <summary>Both have taken the same option.</summary>
+    public bool IsMatch { get; private set; } = true;
+
+    /// <summary>The player has answered, and waits for the partner.</summary>
+    public bool IsAnswered => answer != 0;
+
+    /// <summary>Takes an option. Only the first answer counts.</summary>
+    public void Answer(int option) => answer = answer == 0 ? option : answer;
+
+    public IEnumerator Run()
+    {
+        while (Taken == 0)
+        {
+            answer = 0;
+            yield return playType switch
+            {
+                PlayType.Group => ChooseTogether(),
+                PlayType.Viewer => Watch(),
+                PlayType.Solo => ChooseForBoth(),
+                _ => Choose(),
+            };
+        }
+    }
+
+    private IEnumerator ChooseTogether()
+    {
+        CommonStep step = steps.Next();
+        yield return step.Meet(StepPhase.Start);
+        while (answer == 0)
+        {
+            if (step.Partner is { Phase: StepPhase.Answered, Answer: Abort })
+                answer = Abort;
+            else
+                yield return null;
+        }
+
+        step.Show(StepPhase.Answered, answer);
+        yield return step.Until(StepPhase.Answered);
+        if (step.Seen.Answer == Abort)
+            answer = Abort;
+
+        IsMatch = step.Seen.Answer == answer;
+        bool isPaid = true;
+        if (IsMatch && answer != Abort)
+            yield return Pay(answer, paid => isPaid = paid);
+
+        step.Show(StepPhase.Judged, answer, detail: isPaid ? 1 : 0);
+        yield return step.Until(StepPhase.Judged);
+        bool isSettled = isPaid && step.Seen.Detail == 1;
+        yield return step.Meet(StepPhase.ReadyExecute);
+
+        if (isSettled)
+            Taken = answer;
+        else
+            AskAgain();
+    }
+
+    private IEnumerator ChooseForBoth()
+    {
+        CommonStep step = steps.Next();
+        yield return step.Meet(StepPhase.Start);
+        yield return Choose();
+        step.Show(StepPhase.Answered, Taken);
+        yield return step.Until(StepPhase.Answered);
+        yield return step.Meet(StepPhase.ReadyExecute);
+    }
+
+    private IEnumerator Watch()
+    {
+        CommonStep step = steps.Next();
+        yield return step.Meet(StepPhase.Start);
+        yield return step.Until(StepPhase.Answered);
+        int taken = step.Seen.Answer;
+        step.Show(StepPhase.Answered, taken);
+        if (taken != Abort)
+            yield return ShowPartnerAnswer(taken);
+
+        yield return step.Meet(StepPhase.ReadyExecute);
+        Taken = taken;
+    }
+
+    private IEnumerator Choose()
+    {
+        while (Taken == 0)
+        {
+            while (answer == 0)
+                yield return null;
+
+            bool isPaid = true;
+            if (answer != Abort)
+                yield return Pay(answer, paid => isPaid = paid);
+
+            if (isPaid)
+            {
+                Taken = answer;
+                yield break;
+            }
+
+            answer = 0;
+            AskAgain();
+        }
+    }
+}
