@@ -33,7 +33,7 @@ internal sealed class LongRun
                 Console.Error.WriteLine($"After {Clock.Time / 60:0} minutes: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB");
             }
 
-            GameManager.Instance.GroupScenarioPlaybackController.Alive()?.ResumePlay();
+            GameManager.Instance.ResumePlay();
             reader.Act();
             RunFrame();
         }

@@ -1,6 +1,5 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
-using Velmora.Multiplayer;
 
 namespace Velmora.Episodes;
 
@@ -10,21 +9,21 @@ public sealed partial class GameManager
     /// <summary>Whether a condition holds; of two players, for either.</summary>
     public bool GetScenarioFlag(string condition)
     {
-        if (GroupScenarioManager.FindInstance() is { IsConnected: true, Client: { Room: not null } client })
-            return client.AnyConditionalExpressions(condition);
+        if (LoadedSaveData is { } save && save.ChapterFlags.Check(condition, save.EndFlags))
+            return true;
 
-        return LoadedSaveData is { } save && save.ChapterFlags.Check(condition, save.EndFlags);
+        return !IsSolo
+            && !ScenarioSystemVariableNames.NamesCommonResult(condition)
+            && GroupScenarioPlaybackController.Alive()?.Pair is { } pair
+            && pair.PartnerChapterFlags.Check(condition, pair.PartnerEndFlags);
     }
 
-    /// <summary>Carries out a flag statement, for the partner too.</summary>
+    /// <summary>Carries out a flag statement. A partner knows of it from the next common step on.</summary>
     public void SetSystemScenarioFlag(string expression)
     {
         bool isEnd = expression.StartsWith(ScenarioFlagConstants.EndFlagPrefix, StringComparison.OrdinalIgnoreCase);
         if (LoadedSaveData is { } save && !(isEnd ? save.EndFlags : save.ChapterFlags).Apply(expression))
             Log.Warning($"\"{expression}\" is no flag statement.");
-
-        if (GroupScenarioManager.FindInstance() is { IsConnected: true, Client.LocalPlayer: { } player })
-            player.Flags.Change(expression, isEnd);
     }
 
     public void SetSystemScenarioFlag(string flagName, bool flagValue) =>

@@ -1,4 +1,5 @@
 using Velmora.Data.User;
+using Velmora.Scenario;
 using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
@@ -6,6 +7,21 @@ namespace Velmora.Episodes;
 // How the running script is steered.
 public sealed partial class GameManager
 {
+    /// <summary>The story waits for the player's taps. Two players go on by themselves, one alone only when they wish.</summary>
+    public bool IsPausedPlay { get; private set; } = true;
+
+    public void PausePlay()
+    {
+        IsPausedPlay = true;
+        ActiveThread.Alive()?.PauseAuto();
+    }
+
+    public void ResumePlay()
+    {
+        IsPausedPlay = false;
+        ActiveThread.Alive()?.ResumeAuto();
+    }
+
     /// <summary>Makes the script go on at another command.</summary>
     public void JumpCommand(int commandId) => ActiveThread.Alive()?.Jump(commandId);
 
@@ -37,6 +53,13 @@ public sealed partial class GameManager
     {
         ActiveThread.Alive()?.StopAuto();
         GameUIManager.FindInstance()?.OnPlovraAccelerateStops.Raise();
+    }
+
+    /// <summary>A tap ends auto play only for the line that it ends.</summary>
+    protected override void OnFrame()
+    {
+        if (!IsPausedPlay && ActiveThread.Alive() is { AutoPlayMode: CommandThread.AutoMode.AUTO_DISABLED })
+            AutoNormal();
     }
 
     /// <summary>Chooses how fast the story goes on by itself, from 0 (slow) to 1.</summary>

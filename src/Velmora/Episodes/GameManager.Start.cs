@@ -39,6 +39,9 @@ public sealed partial class GameManager
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
         DownloadManager.FindInstance()?.DestroyAllDownload();
+        if (!IsInGame)
+            IsPausedPlay = IsSolo;
+
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();
         if (UIManager.FindInstance() is { } outside)

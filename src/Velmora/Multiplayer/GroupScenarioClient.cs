@@ -63,13 +63,6 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
         RoomClient.Update();
     }
 
-    /// <summary>Whether a condition holds on the flags of any player of the room.</summary>
-    public bool AnyConditionalExpressions(string condition) => FindPlayersFromConditionalExpressions(condition).Any();
-
-    /// <summary>The players for whom a condition holds, in the order in which they came.</summary>
-    public IEnumerable<GroupPlayer> FindPlayersFromConditionalExpressions(string condition) =>
-        Room?.Players.Values.Where(player => player.ChapterFlags.Check(condition, player.EndFlags)) ?? [];
-
     public void OnDidConnectMasterServer()
     {
     }

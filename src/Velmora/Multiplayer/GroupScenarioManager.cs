@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Data.Stories;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server;
 using Velmora.Server.Transport;
@@ -103,13 +102,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     public GroupScenarioIdentity? GetGroupScenarioIdentity() => Client?.Room is { } room
         ? new() { PlayerId = room.RoomProperties.PlayerId.GetValue(), PartnerMatchingIdentifiers = [GetPartnerNickname()] }
         : null;
-
-    /// <summary>Tells the partner the flags with which this player begins an episode.</summary>
-    /// <param name="endFlags">Those that outlive the chapter.</param>
-    /// <param name="chapterFlags">Those of the chapter.</param>
-    /// <param name="clear">Whether they take the place of all that there were. The partner's own are the partner's matter.</param>
-    public void SetPlayersFlags(ScenarioFlags endFlags, ScenarioFlags chapterFlags, bool clear) =>
-        Client?.LocalPlayer?.Flags.Begin(endFlags, chapterFlags, clear);
 
     protected override void OnWake() => IsOnlyInstance();
 

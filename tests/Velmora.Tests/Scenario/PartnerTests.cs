@@ -1,7 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Multiplayer;
-using Velmora.Multiplayer.Rooms;
 using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.Wire;
@@ -11,53 +10,22 @@ namespace Velmora.Tests.Scenario;
 /// <summary>Scripts of two-player stories. The partner and the server answer when the test says so.</summary>
 public sealed class PartnerTests : StoryTest
 {
-    private readonly GroupPlayer self;
-    private readonly GroupPlayer partner;
-    private readonly Controller controller;
     private readonly FakeServer server;
+    private readonly EchoPartner partner;
     private int failures;
 
     public PartnerTests()
     {
-        GroupRoom room = TestRoom.OfTwo();
-        self = room.LocalPlayer!;
-        partner = room.Partner!;
-        Make<GroupScenarioManager>().Client = new GroupScenarioClient(TestRoom.NoLine) { Room = room };
+        partner = EchoPartner.Join(Make<GroupScenarioManager>(), () => Step());
         server = Make<FakeServer>();
         server.Answer = batch =>
         {
             TellEvent(batch);
             return failures-- > 0 ? null : WireValue.Map();
         };
-        controller = Make<Controller>();
-        Game.GroupScenarioPlaybackController = controller;
+        Make<GroupScenarioPlaybackController>();
         Game.IsSolo = false;
         Game.LoadedSaveData = new UserSaveData("") { ChapterId = 2, CommandId = 1 };
-    }
-
-    private sealed class Controller : GroupScenarioPlaybackController
-    {
-        public Action? OnSynced { get; private set; }
-
-        public bool IsBusy { get; set; }
-
-        public PlayType? AnswerType { get; private set; }
-
-        public override bool StartSyncCommand(Action onSynced) => Start(onSynced);
-
-        public override bool StartSyncRestartChoiceCommand(Action onSynced) => Start(onSynced);
-
-        public override bool StartSelectChoices(int choiceStartCommandId, PlayType playType)
-        {
-            AnswerType = playType;
-            return true;
-        }
-
-        private bool Start(Action onSynced)
-        {
-            OnSynced = onSynced;
-            return !IsBusy;
-        }
     }
 
     /// <summary>What the server is told of an event.</summary>
@@ -70,18 +38,16 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Fact]
-    public void A_common_point_waits_for_the_partner_unless_nobody_would_answer()
+    public void A_common_point_waits_for_the_partner()
     {
-        Start("wait_sync\n() One.\nwait_sync\n() Two.");
+        partner.IsIdle = true;
+        Start("wait_sync\n() One.");
+        Steps(100);
         Assert.Empty(Told);
-        controller.OnSynced!();
-        Steps(4);
-        Assert.Equal(["line : One."], Told);
 
-        controller.IsBusy = true;
-        Game.ActiveThread!.Next();
-        Steps(4);
-        Assert.Equal("line : Two.", Told[^1]);
+        partner.IsIdle = false;
+        Steps(20);
+        Assert.Equal(["line : One."], Told);
     }
 
     [Fact]
@@ -93,10 +59,10 @@ public sealed class PartnerTests : StoryTest
         Step(1);
         Step(2);
         Steps(4);
-        Pages.Choice!.Options[0].Execute(Game.Engine);
-        Steps(4);
-        Pages.Choice!.Options[0].Execute(Game.Engine);
-        Steps(4);
+        Pages.Choose(0);
+        Steps(20);
+        Pages.Choose(0);
+        Steps(20);
 
         Assert.Equal(
             [
@@ -111,13 +77,25 @@ public sealed class PartnerTests : StoryTest
     [InlineData("noSync:true", PlayType.SoloNoSync)]
     [InlineData("ans:sefa", PlayType.Solo)]
     [InlineData("ans:keeper", PlayType.Viewer)]
-    public void The_script_says_who_answers(string arguments, PlayType expected)
+    [InlineData("ans:nobody", PlayType.Solo)]
+    public void The_script_says_who_answers_and_exactly_one_does(string arguments, PlayType expected)
     {
-        Make<UserDataManager>().UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "coat") };
+        UserDataManager user = Make<UserDataManager>();
+        user.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "coat") };
+        user.PartnerUserScenarioSaveDataIndividual = new() { Resource = new("keeper", "coat") };
 
         Start($"choice({arguments})\n{{\nA\n}}");
 
-        Assert.Equal(expected, controller.AnswerType);
+        Assert.Equal(expected, Pages.AnswerType);
+    }
+
+    [Theory]
+    [InlineData("CFLG_seen==1", true)]
+    [InlineData("SYS_QTE_RESULT==1", false)]
+    public void A_condition_holds_for_either_player_unless_it_asks_how_both_did_something(string condition, bool holds)
+    {
+        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"CFLG_seen":1,"SYS_QTE_RESULT":1}""", "");
+        Assert.Equal(holds, Game.GetScenarioFlag(condition));
     }
 
     [Theory]
@@ -126,13 +104,13 @@ public sealed class PartnerTests : StoryTest
     public void Only_a_player_who_has_not_failed_is_told_of_the_partner_and_once(bool hasFailed, int notices)
     {
         var dialogs = new FakeDialogs();
-        partner.ChapterFlags.Apply("SYS_CHARACTER_BRANCH_FAILED=1");
-        self.ChapterFlags.Apply($"SYS_CHARACTER_BRANCH_FAILED={(hasFailed ? 1 : 0)}");
+        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"SYS_CHARACTER_BRANCH_FAILED":1}""", "");
+        Game.SetSystemScenarioFlag("SYS_CHARACTER_BRANCH_FAILED", hasFailed);
         Game.LoadedSaveData!.CommandId = 3;
 
         Start("clear\nclear\nclear\nclear\n() One.");
 
         Assert.Equal(notices, dialogs.Shown.Count);
-        Assert.Contains("SYS_PARTNER_FAILURE_DISPLAYED=1", self.Flags.ChapterStatements);
+        Assert.True(Game.GetScenarioFlag("SYS_PARTNER_FAILURE_DISPLAYED==1"));
     }
 }

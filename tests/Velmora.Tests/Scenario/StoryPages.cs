@@ -1,5 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Minigames;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.UI.Game;
@@ -12,6 +13,7 @@ public sealed class StoryPages : GameUIManager
 {
     private Action<string>? answerLock;
     private Challenge? challenge;
+    private ChoiceSelectPageWindow? choicePage;
 
     public Action<string> Tell { get; set; } = _ => { };
 
@@ -20,10 +22,13 @@ public sealed class StoryPages : GameUIManager
 
     public ChoiceStartCommand? Choice { get; private set; }
 
+    /// <summary>Who answers the choice.</summary>
+    public PlayType? AnswerType { get; private set; }
+
     public override ChoiceSelectPageWindow? OpenChoiceSelect(
         ChoiceStartCommand choice, PlayType answerType, bool isFirstTime, int currentLife, List<int> selectedIds)
     {
-        Choice = choice;
+        (Choice, AnswerType) = (choice, answerType);
         string limits = (choice.TimeLimit > 0 ? $" {choice.TimeLimit} seconds" : "") + (choice.LifeNum > 0 ? $" {currentLife} lives" : "");
         Tell($"choice {(isFirstTime ? "new" : "again")}{limits}");
 
@@ -31,8 +36,11 @@ public sealed class StoryPages : GameUIManager
             Tell($"option {option.Text}{(option.ProductKey.Length > 0 ? $" ({option.ProductKey})" : "")}"
                 + (selectedIds.Contains(option.Id + 1) ? " (taken)" : ""));
 
-        return new SceneObject("choice", SceneObject).AddComponent<ChoiceSelectPageWindow>();
+        return choicePage = new SceneObject("choice", SceneObject).AddComponent<ChoiceSelectPageWindow>();
     }
+
+    /// <summary>Takes an option by its place.</summary>
+    public void Choose(int index) => choicePage!.OnAnswer!(Choice!.Options[index].Id);
 
     public override void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
     {
@@ -46,6 +54,8 @@ public sealed class StoryPages : GameUIManager
             onClosed();
         };
     }
+
+    public void LetTimeRunOut() => choicePage!.OnAnswer!(ChoiceStep.Abort);
 
     public void Answer(string values) => answerLock!(values);
 

@@ -76,9 +76,9 @@ public sealed class StoryTests : StoryTest
     private Action? FindAct(string word, string rest) => word switch
     {
         "tap" => Game.ActiveThread!.Next,
-        "choose" => () => Pages.Choice!.Options.First(option => option.Text == rest).Execute(Game.Engine),
+        "choose" => () => Pages.Choose(Pages.Choice!.Options.FindIndex(option => option.Text == rest)),
         "touch" => () => Touch(rest),
-        "time-up" => () => Game.GoToGameOver(Pages.Choice!.End.Id),
+        "time-up" => Pages.LetTimeRunOut,
         "answer" => () => Pages.Answer(rest),
         "win" or "lose" => () => Pages.EndChallenge(word == "win"),
         "ok" => () => Stage.HasPopup = false,

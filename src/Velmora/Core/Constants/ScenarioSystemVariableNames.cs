@@ -3,6 +3,9 @@ namespace Velmora.Core.Constants;
 /// <summary>Flags that the story engine itself sets and scripts may ask for.</summary>
 public static class ScenarioSystemVariableNames
 {
+    /// <summary>How a choice, lock or challenge of two ended. Both games know it for themselves, and hear of the partner's flags later.</summary>
+    private static readonly string[] CommonResults = [ChoiceMatch, CryptographCorrect, CryptographTimeIsUp, QteResult, GameOver];
+
     public const string GameOver = "SYS_GAME_OVER";
 
     /// <summary>Whether both players of a pair chose the same.</summary>
@@ -25,4 +28,8 @@ public static class ScenarioSystemVariableNames
 
     /// <summary>The statement that records a challenge as won.</summary>
     public const string QteSuccess = "SYS_QTE_RESULT=1";
+
+    /// <summary>Whether a condition asks for the end of something that both players did.</summary>
+    public static bool NamesCommonResult(string condition) =>
+        Array.Exists(CommonResults, name => condition.Contains(name, StringComparison.Ordinal));
 }

@@ -1,6 +1,6 @@
-using Velmora.Data.Stories;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Multiplayer.Steps;
 using Velmora.Wire;
 
 namespace Velmora.Multiplayer.Rooms;
@@ -11,6 +11,7 @@ namespace Velmora.Multiplayer.Rooms;
 public sealed class GroupPlayer
 {
     private readonly IntervalTimer sendTimer = new(100);
+    private bool isUrgent;
 
     /// <summary>The events that the log has told of: whoever sends nonsense may send a lot.</summary>
     private readonly HashSet<byte> faultyEvents = [];
@@ -20,20 +21,7 @@ public sealed class GroupPlayer
 
     public GroupPlayer()
     {
-        State = OfEnum(RoomEventCode.State, GroupPlayerState.Setup);
-        SyncCommandState = OfEnum(RoomEventCode.SyncCommandState, Values.SyncCommandState.None);
-        ChoiceCommandId = OfNumber(RoomEventCode.ChoiceCommandId);
-        ChoiceStartCommandId = OfNumber(RoomEventCode.ChoiceStartCommandId);
-        ChoiceJudgeResult = OfEnum(RoomEventCode.ChoiceJudgeResult, Values.ChoiceJudgeResult.None);
-        GameEndState = OfEnum(RoomEventCode.GameEndState, Values.GameEndState.None);
         MatchingSceneState = OfEnum(RoomEventCode.MatcingSceneState, Values.MatchingSceneState.None);
-        QTEState = OfEnum(RoomEventCode.QTEState, Values.QTEState.None);
-        QTEResult = OfEnum(RoomEventCode.QTEResult, Values.QTEResult.None);
-        QTETapData = new(
-            RoomEventCode.QTETapData,
-            default,
-            taps => EventContent.Of(taps.TapCount, (int)taps.State, (int)taps.Result),
-            content => new(content.Get<int>(1), content.GetEnum<QTEBarrageState>(2), content.GetEnum<QTEResult>(3)));
         PresentAsset = new(
             RoomEventCode.PresentAsset,
             null,
@@ -42,11 +30,6 @@ public sealed class GroupPlayer
         {
             IsToldOnce = true,
         };
-        ChapterEndBonus = new(
-            RoomEventCode.ChapterEndBonus,
-            null,
-            bonus => EventContent.Of(bonus!.ClearGroupId, bonus.ClearCount, bonus.VideoGroupId, bonus.VideoCount, bonus.EndingId),
-            content => new(content.GetByte(1), content.GetByte(2), content.GetByte(3), content.GetByte(4), content.Get<int>(5)));
         AppVersion = new(
             RoomEventCode.AppVersion,
             null,
@@ -54,18 +37,21 @@ public sealed class GroupPlayer
             content => new(content.Get<string>(1), content.Get<string>(2)));
         HasAllChapters = OfAnswer(RoomEventCode.ChapterPurchesData);
         HasBoughtChapter = OfAnswer(RoomEventCode.ChapterPurchesEndData);
-        CommonStep = new(
-            RoomEventCode.CommonStep,
-            default,
-            step => EventContent.Of(step.Number, step.Phase, step.Content),
-            content => new(content.Get<int>(1), content.Get<int>(2), content.Get<int>(3)));
+        Step = new(RoomEventCode.Step, StepValue.None, WriteStep, ReadStep);
+        Ask = new(
+            RoomEventCode.Ask,
+            AskValue.None,
+            ask => EventContent.Of(ask.Attempt, ask.Wish, ask.IsOpen, ask.Accepted, ask.AcceptedIn),
+            content => new()
+            {
+                Attempt = content.Get<int>(1),
+                Wish = content.Get<int>(2),
+                IsOpen = content.Get<bool>(3),
+                Accepted = content.Get<int>(4),
+                AcceptedIn = content.Get<int>(5),
+            });
 
-        // A partner who sees the next step must know the flags that led to it.
-        values =
-        [
-            Flags, State, SyncCommandState, ChoiceCommandId, ChoiceStartCommandId, ChoiceJudgeResult, GameEndState, MatchingSceneState,
-            PresentAsset, ChapterEndBonus, AppVersion, QTEState, QTEResult, QTETapData, HasAllChapters, HasBoughtChapter, CommonStep,
-        ];
+        values = [MatchingSceneState, PresentAsset, AppVersion, HasAllChapters, HasBoughtChapter, Step, Ask];
     }
 
     public int ActorNumber { get; private set; }
@@ -79,38 +65,11 @@ public sealed class GroupPlayer
 
     public PlayerCustomProperties PlayerProperties { get; } = new();
 
-    public SharedFlags Flags { get; } = new();
-
-    public ScenarioFlags EndFlags => Flags.End;
-
-    public ScenarioFlags ChapterFlags => Flags.Chapter;
-
-    public PlayerValue<GroupPlayerState> State { get; }
-
-    public PlayerValue<SyncCommandState> SyncCommandState { get; }
-
-    public PlayerValue<int> ChoiceCommandId { get; }
-
-    public PlayerValue<int> ChoiceStartCommandId { get; }
-
-    public PlayerValue<ChoiceJudgeResult> ChoiceJudgeResult { get; }
-
-    public PlayerValue<GameEndState> GameEndState { get; }
-
     public PlayerValue<MatchingSceneState> MatchingSceneState { get; }
 
     public PlayerValue<PresentAsset?> PresentAsset { get; }
 
-    /// <summary>What the partner gets for the chapter's end.</summary>
-    public PlayerValue<ChapterEndBonus?> ChapterEndBonus { get; }
-
     public PlayerValue<AppVersion?> AppVersion { get; }
-
-    public PlayerValue<QTEState> QTEState { get; }
-
-    public PlayerValue<QTEResult> QTEResult { get; }
-
-    public PlayerValue<QTETapData> QTETapData { get; }
 
     /// <summary>Whether the player may read all chapters; nothing until the player has said so.</summary>
     public PlayerValue<bool?> HasAllChapters { get; }
@@ -118,10 +77,20 @@ public sealed class GroupPlayer
     /// <summary>Whether the player's purchase of a chapter succeeded; nothing until it has ended.</summary>
     public PlayerValue<bool?> HasBoughtChapter { get; }
 
-    /// <summary>Where the player stands in what the two do together.</summary>
-    public PlayerValue<CommonStep> CommonStep { get; }
+    /// <summary>Where the player is in what the two do together.</summary>
+    public PlayerValue<StepValue> Step { get; }
 
-    public bool IsQTEResultDecided => QTEResult.Value is Values.QTEResult.Success or Values.QTEResult.Failed;
+    /// <summary>What the player wants to do together outside the script.</summary>
+    public PlayerValue<AskValue> Ask { get; }
+
+    /// <summary>Shows how far the player is. The partner waits for that, so it goes out in the next frame; taps and dials can wait.</summary>
+    public void ShowStep(StepValue value)
+    {
+        if ((value.Number, value.Phase) != (Step.Value.Number, Step.Value.Phase))
+            isUrgent = true;
+
+        Step.Set(value);
+    }
 
     public void OnDidCreatePlayer(ServicePlayer player)
     {
@@ -169,7 +138,7 @@ public sealed class GroupPlayer
     /// <summary>Sends what has changed, ten times a second at most. Only the own game does.</summary>
     public void Tick(RoomClient client)
     {
-        if (!sendTimer.IsElapsed)
+        if (!sendTimer.IsElapsed && !isUrgent)
             return;
 
         if (PlayerProperties.HasChanges && client.SetPlayerCustomProperties(PlayerProperties.ChangedCustomProperties))
@@ -180,14 +149,29 @@ public sealed class GroupPlayer
                 value.MarkSent();
 
         sendTimer.Restart();
+        if (isUrgent)
+            client.SendAtOnce();
+
+        isUrgent = false;
     }
+
+    private static EventContent WriteStep(StepValue step) => EventContent.Of(
+        step.Number, (int)step.Phase, step.Answer, step.Detail, step.Text, step.ChapterFlags, step.EndFlags);
+
+    private static StepValue ReadStep(EventContent content) => new()
+    {
+        Number = content.Get<int>(1),
+        Phase = content.GetEnum<StepPhase>(2),
+        Answer = content.Get<int>(3),
+        Detail = content.Get<int>(4),
+        Text = content.Get<string>(5),
+        ChapterFlags = content.Get<string>(6),
+        EndFlags = content.Get<string>(7),
+    };
 
     private static PlayerValue<T> OfEnum<T>(RoomEventCode code, T initial)
         where T : struct, Enum =>
         new(code, initial, value => EventContent.Of(Convert.ToInt32(value, null)), content => content.GetEnum<T>(1));
-
-    private static PlayerValue<int> OfNumber(RoomEventCode code) =>
-        new(code, 0, value => EventContent.Of(value), content => content.Get<int>(1));
 
     private static PlayerValue<bool?> OfAnswer(RoomEventCode code) =>
         new(code, null, value => EventContent.Of(value == true ? 1 : 0), content => content.Get<int>(1) == 1);

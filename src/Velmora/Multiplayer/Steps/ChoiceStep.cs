@@ -7,7 +7,9 @@ namespace Velmora.Multiplayer.Steps;
 /// A choice that two players make together, that one of them makes for both, or that each makes alone. What was answered holds for
 /// good, so both come to the same end even if the time runs out meanwhile.
 /// </summary>
-public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
+/// <param name="steps">Those of the two players; none for somebody who plays alone.</param>
+/// <param name="playType">Who answers.</param>
+public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
 {
     /// <summary>The answer of a player whose time was up.</summary>
     public const int Abort = -1;
@@ -40,7 +42,7 @@ public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
         while (Taken == 0)
         {
             answer = 0;
-            yield return playType switch
+            yield return (steps is null ? PlayType.SoloNoSync : playType) switch
             {
                 PlayType.Group => ChooseTogether(),
                 PlayType.Viewer => Watch(),
@@ -52,7 +54,7 @@ public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
 
     private IEnumerator ChooseTogether()
     {
-        CommonStep step = steps.Next();
+        CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
         while (answer == 0)
         {
@@ -85,7 +87,7 @@ public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
 
     private IEnumerator ChooseForBoth()
     {
-        CommonStep step = steps.Next();
+        CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
         yield return Choose();
         step.Show(StepPhase.Answered, Taken);
@@ -95,7 +97,7 @@ public sealed class ChoiceStep(CommonSteps steps, PlayType playType)
 
     private IEnumerator Watch()
     {
-        CommonStep step = steps.Next();
+        CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
         yield return step.Until(StepPhase.Answered);
         int taken = step.Seen.Answer;

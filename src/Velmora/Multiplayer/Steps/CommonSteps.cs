@@ -11,10 +11,8 @@ public sealed class CommonSteps(IPair pair)
     /// <summary>The numbers from one start to the next.</summary>
     private const int Span = 100_000;
 
-    private int number;
-
     /// <summary>Begins the next step.</summary>
-    public CommonStep Next() => new(pair, ++number);
+    public CommonStep Next() => new(pair, pair.Own.Number + 1);
 
     /// <summary>Waits until both players start the story, and tells each where the other one stands.</summary>
     /// <param name="place">Where this player's save stands.</param>
@@ -26,7 +24,7 @@ public sealed class CommonSteps(IPair pair)
         while (!IsSameStart(pair.Partner.Number))
         {
             // The higher number holds. Whoever has it without beginning is still in the story as it was before.
-            if (pair.Partner.Number > number)
+            if (pair.Partner.Number > pair.Own.Number)
                 step = Open(IsBeginning(pair.Partner) ? pair.Partner.Number : NextStart());
 
             yield return null;
@@ -38,7 +36,6 @@ public sealed class CommonSteps(IPair pair)
 
         CommonStep Open(int start)
         {
-            number = start;
             var opened = new CommonStep(pair, start);
             opened.Show(StepPhase.Beginning, answer: 0, text: place);
             return opened;
@@ -47,7 +44,7 @@ public sealed class CommonSteps(IPair pair)
 
     private static bool IsBeginning(StepValue value) => value.Phase is StepPhase.Beginning;
 
-    private bool IsSameStart(int other) => other / Span == number / Span;
+    private bool IsSameStart(int other) => other / Span == pair.Own.Number / Span;
 
     /// <summary>A number above all that either player has shown.</summary>
     private int NextStart() => ((Math.Max(pair.Own.Number, pair.Partner.Number) / Span) + 1) * Span;

@@ -1,5 +1,3 @@
-using Velmora.Data.Stories;
-using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -46,9 +44,7 @@ internal sealed class BranchMemory(string flagFormat)
     /// <summary>The command that the story went on with. An id outside the block would lead astray, so it counts as none.</summary>
     public int? Recall(ScenarioCommand start, ScenarioCommand end)
     {
-        ScenarioFlags? flags = GameManager.Instance.LoadedSaveData?.ChapterFlags
-            ?? GroupScenarioManager.FindInstance()?.Client?.LocalPlayer?.ChapterFlags;
-        float id = flags?.Get(FlagOf(start)) ?? 0;
+        float id = GameManager.Instance.LoadedSaveData?.ChapterFlags.Get(FlagOf(start)) ?? 0;
         return id >= start.Id + 1 && id < end.Id + 1 ? (int)id : null;
     }
 

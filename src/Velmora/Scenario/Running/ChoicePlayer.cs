@@ -1,6 +1,8 @@
 using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Stage;
@@ -65,7 +67,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (restart.ChoiceStart is not { } start || restart.Id <= runner.StartCommand)
             yield break;
 
-        if (PartnerLink.IsConnected && !restart.NoSync)
+        if (PartnerLink.IsPair && !restart.NoSync)
             yield return PartnerLink.SynchroniseRestart();
 
         runner.PlayAgain(start, start.End);
@@ -144,25 +146,19 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         GameUIManager ui = GameUIManager.Instance;
         PlayType answerType = AnswerType(start);
         ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken);
+        var choice = new ChoiceStep(PartnerLink.IsPair ? PartnerLink.Controller.Steps : null, answerType)
+        {
+            Pay = (id, onPaid) => ChoicePayment.Pay(FindOption(start, id), onPaid),
+            ShowPartnerAnswer = ShowPartnerAnswer,
+            AskAgain = () => page.Alive()?.AskAgain(),
+        };
+        page?.OnAnswer = choice.Answer;
 
         try
         {
             ui.GameUI.Alive()?.OnOpenEventUI();
             ui.IsEnableEventUI = true;
-            ui.IsSelectedChoice = false;
-
-            if (PartnerLink.IsConnected)
-                ListenToPartner(start, answerType, page);
-
-            // The option that is taken, or a game over, makes the thread go on elsewhere.
-            while (runner.Thread.CommandId == start.Id)
-                yield return null;
-
-            if (ui.IsSelectedChoice || GameManager.Instance.IsSolo)
-            {
-                block.Taken.Add(runner.Thread.CommandId);
-                block.LivesLeft = Math.Max(block.LivesLeft - 1, 0);
-            }
+            yield return PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered) : choice.Run();
         }
         finally
         {
@@ -170,30 +166,55 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             ui.GameUI.Alive()?.OnCloseEventUI();
             page.Alive()?.Hide();
         }
+
+        Settle(start, block, choice, answerType);
+
+        IEnumerator ShowPartnerAnswer(int id)
+        {
+            page.Alive()?.OnChoiceByPartner(id);
+            yield return Wait.Seconds(1);
+        }
     }
 
-    private static void ListenToPartner(ChoiceStartCommand start, PlayType answerType, ChoiceSelectPageWindow? page)
+    /// <summary>Goes on with the option that was taken, or behind the choice when the time was up.</summary>
+    private void Settle(ChoiceStartCommand start, OpenBlock block, ChoiceStep choice, PlayType answerType)
     {
-        if (GameManager.Instance.GroupScenarioPlaybackController.Alive() is not { } controller)
+        GameManager game = GameManager.Instance;
+        if (answerType is PlayType.Group)
+            game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
+
+        if (choice.Taken == ChoiceStep.Abort)
+        {
+            game.GoToGameOver(start.End.Id);
+        }
+        else
+        {
+            TellLog(answerType);
+            FindOption(start, choice.Taken).Execute(game.Engine);
+            if (choice.IsMatch)
+            {
+                block.Taken.Add(runner.Thread.CommandId);
+                block.LivesLeft = Math.Max(block.LivesLeft - 1, 0);
+            }
+        }
+
+        if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
+            game.KeepCommonPoint();
+    }
+
+    /// <summary>The partner's answer is an id of theirs, which a story of another edition may not have.</summary>
+    private static ChoiceCommand FindOption(ChoiceStartCommand start, int id) => start.Options.Find(option => option.Id == id) ?? start.Options[0];
+
+    private static void TellLog(PlayType answerType)
+    {
+        UserDataManager.FindInstance()?.UserLocal.IsChoiced = true;
+        ServerLogContext.ChoiceSelected = true;
+        ServerLogContext.IsSelect = answerType is PlayType.Viewer ? "0" : "1";
+        if (answerType is not PlayType.Viewer)
             return;
 
-        controller.StartSelectChoices(start.Id, answerType);
-        controller.SetOnAbortSelectChoice(() => GameManager.Instance.GoToGameOver(start.End.Id));
-
-        if (answerType == PlayType.Viewer)
-            controller.SetOnChoiceByPartner(ShowChoice);
-
-        void ShowChoice(int commandId)
-        {
-            page.Alive()?.OnChoiceByPartner(commandId);
-
-            if (ServerLogContext.ChoicePlayType != PlayType.Viewer)
-                return;
-
-            ServerLogContext.SelectId = null;
-            ServerLogContext.IsSelect = "0";
-            ServerLogSender.SendChoiceResult();
-        }
+        ServerLogContext.SelectId = null;
+        ServerLogSender.SendChoiceResult();
     }
 
     private static PlayType AnswerType(ChoiceStartCommand start)
@@ -208,5 +229,5 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     }
 
     /// <summary>Of two players who choose together, one speaks to the server; who chooses alone does it alone.</summary>
-    private static bool SpeaksToServer(bool isNoSync) => PartnerLink.IsConnected && (isNoSync || PartnerLink.IsMaster);
+    private static bool SpeaksToServer(bool isNoSync) => PartnerLink.IsPair && (isNoSync || PartnerLink.IsMaster);
 }

@@ -91,7 +91,7 @@ internal sealed class CommandRunner
                 yield break;
             }
 
-            if (IsPlaying && PartnerLink.IsConnected)
+            if (IsPlaying && PartnerLink.IsPair)
                 yield return PartnerLink.TellFailures();
         }
 

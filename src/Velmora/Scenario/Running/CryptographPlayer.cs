@@ -21,7 +21,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         OpenBlock? block = runner.Blocks.Return(start.CryptographEnd);
         if (block is null)
         {
-            if (isInputPerson && PartnerLink.IsConnected)
+            if (isInputPerson && PartnerLink.IsPair)
                 yield return PartnerLink.BeginEvent(start.SoloPlay, "CODE");
 
             block = runner.Blocks.Open(start.CryptographEnd, start.LifeNum, start.TimeLimit > 0);
@@ -45,7 +45,9 @@ internal sealed class CryptographPlayer(CommandRunner runner)
 
         // The place that is saved lies behind the lock: who comes back finds its outcome, not the lock again.
         runner.Thread.CommandId = start.Id + 1;
-        if (!start.SoloPlay)
+        if (PartnerLink.IsPair && !start.SoloPlay)
+            game.KeepCommonPoint();
+        else if (!start.SoloPlay)
             game.SaveGame(shouldUpdateSyncPoint: true);
     }
 
@@ -61,7 +63,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
     {
         yield return runner.ApplyState();
 
-        if (PartnerLink.IsConnected
+        if (PartnerLink.IsPair
             && GameManager.Instance.LoadedSaveData is { } save
             && PartnerLink.IsOwnCharacter(save.CryptographInputCharacter))
             yield return PartnerLink.EndEvent(save.IsCryptographSoloPlay);

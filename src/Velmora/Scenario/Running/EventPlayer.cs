@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
 using Velmora.Services;
@@ -27,7 +26,7 @@ internal sealed class EventPlayer(CommandRunner runner)
     public IEnumerator Play(TimingQteCommand command)
     {
         yield return runner.ApplyState();
-        yield return PlayChallenge(command, GameUIManager.Instance.OpenQTE(command), controller => controller.StartQTETiming());
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenQTE(command));
         ServerLogSender.SendQTEResult();
     }
 
@@ -35,11 +34,11 @@ internal sealed class EventPlayer(CommandRunner runner)
     {
         yield return runner.ApplyState();
 
-        if (PartnerLink.IsConnected)
+        if (PartnerLink.IsPair)
             yield return PartnerLink.Synchronise();
 
         Log.Info($"BarrageQTE. (TargetCount:{command.TargetCount} / TimeLimit:{command.TimeLimit})");
-        yield return PlayChallenge(command, GameUIManager.Instance.OpenBarrageQTE(command), controller => controller.StartQTEBarrage());
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenBarrageQTE(command));
         ServerLogSender.SendQTEMashResult();
     }
 
@@ -47,7 +46,7 @@ internal sealed class EventPlayer(CommandRunner runner)
     {
         yield return runner.ApplyState();
 
-        if (PartnerLink.IsConnected)
+        if (PartnerLink.IsPair)
             yield return PartnerLink.Synchronise();
 
         foreach (string flag in GameOverCommand.SystemFlagResets)
@@ -71,7 +70,7 @@ internal sealed class EventPlayer(CommandRunner runner)
         void OpenPage() => ui.OpenGameOver(revertId, skipId, command.Reason);
     }
 
-    private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, Action<GroupScenarioPlaybackController> start)
+    private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page)
     {
         GameUIManager ui = GameUIManager.Instance;
         ui.IsEnableEventUI = ui.IsEnableQTE = true;
@@ -79,9 +78,6 @@ internal sealed class EventPlayer(CommandRunner runner)
 
         try
         {
-            if (PartnerLink.IsConnected && GameManager.Instance.GroupScenarioPlaybackController.Alive() is { } controller)
-                start(controller);
-
             while (page.Alive() is { IsFinished: false })
                 yield return null;
         }
@@ -95,7 +91,10 @@ internal sealed class EventPlayer(CommandRunner runner)
         // A challenge is decided once: who comes back finds its outcome, not the challenge again.
         EventMemory.Forget(command);
         runner.Thread.CommandId = command.Id + 1;
-        GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
+        if (PartnerLink.IsPair)
+            GameManager.Instance.KeepCommonPoint();
+        else
+            GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
     }
 
     /// <summary>The id of the first check point of a key; 0 without one.</summary>

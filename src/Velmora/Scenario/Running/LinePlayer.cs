@@ -49,7 +49,7 @@ internal sealed class LinePlayer(CommandRunner runner)
     {
         yield return runner.ApplyState();
 
-        if (PartnerLink.IsConnected)
+        if (PartnerLink.IsPair)
             yield return PartnerLink.Synchronise();
     }
 

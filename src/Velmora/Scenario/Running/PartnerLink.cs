@@ -1,10 +1,10 @@
 using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
-using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
-using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Steps;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.UI.Framework;
@@ -18,24 +18,71 @@ internal static class PartnerLink
     private const string HasFailed = $"{ScenarioSystemVariableNames.CharacterBranchFailed}==1";
     private const string WasTold = $"{ScenarioSystemVariableNames.PartnerFailureDisplayed}==1";
 
-    public static bool IsConnected => GroupScenarioManager.FindInstance() is { IsConnected: true };
+    /// <summary>Seconds that a player waits for the partner before being told.</summary>
+    private const float Patience = 0.7f;
+
+    /// <summary>Two play the story, whether or not the partner can be reached now.</summary>
+    public static bool IsPair => !GameManager.Instance.IsSolo;
 
     /// <summary>Whether this player speaks to the server for both.</summary>
-    public static bool IsMaster => Client is { IsLocalPlayerMaster: true };
+    public static bool IsMaster => GroupScenarioManager.FindInstance()?.Client is { IsLocalPlayerMaster: true };
 
-    private static GroupScenarioClient? Client => GroupScenarioManager.FindInstance()?.Client;
+    public static GroupScenarioPlaybackController Controller => GameManager.Instance.GroupScenarioPlaybackController.Alive()
+        ?? throw new InvalidOperationException("Two players need a controller that keeps them in step.");
 
-    /// <summary>Whether this player has the character; without an avatar the player has every one.</summary>
-    public static bool IsOwnCharacter(string characterId) =>
-        UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual is not { } own || own.GetCharacter() == characterId;
+    /// <summary>
+    /// Whether a matter of one character is this player's. Of two players it is always exactly one's, also when neither has the character.
+    /// </summary>
+    public static bool IsOwnCharacter(string characterId)
+    {
+        UserDataManager? user = UserDataManager.FindInstance();
+        if (!IsPair || user?.UserScenarioSaveDataIndividual is not { } own)
+            return true;
+
+        return own.GetCharacter() == characterId
+            || (user.PartnerUserScenarioSaveDataIndividual?.GetCharacter() != characterId && Controller.Pair.HasLastWord);
+    }
 
     /// <summary>Waits until both players stand on this command.</summary>
     public static IEnumerator Synchronise() =>
-        WaitForPartner((controller, onSynced) => controller.StartSyncCommand(onSynced));
+        WaitForPartner(SyncPoint.Meet(Controller.Steps, GameManager.Instance.SaveCommonPoint));
 
     /// <summary>Waits until both players are about to repeat their choice.</summary>
-    public static IEnumerator SynchroniseRestart() =>
-        WaitForPartner((controller, onSynced) => controller.StartSyncRestartChoiceCommand(onSynced));
+    public static IEnumerator SynchroniseRestart() => WaitForPartner(SyncPoint.Meet(Controller.Steps));
+
+    /// <summary>Takes a step together. When the partner lets the player wait, the player is told.</summary>
+    /// <param name="step">What both do.</param>
+    /// <param name="isWaiting">Whether it is the partner's turn; without it, always.</param>
+    public static IEnumerator WaitForPartner(IEnumerator step, Func<bool>? isWaiting = null)
+    {
+        HXUIBase? notice = null;
+        float waited = 0;
+        FrameTask task = Controller.StartTask(step);
+
+        try
+        {
+            while (task.IsRunning)
+            {
+                waited = isWaiting?.Invoke() == false ? 0 : waited + Clock.RealDeltaTime;
+                if (waited < Patience)
+                {
+                    notice.Alive()?.Hide();
+                    notice = null;
+                }
+                else
+                {
+                    notice ??= GameUIManager.Instance.ShowWaitingScenario(isTimed: false, ModalWaitingScenario.Visibility.Visible);
+                }
+
+                yield return null;
+            }
+        }
+        finally
+        {
+            task.Stop();
+            notice.Alive()?.Hide();
+        }
+    }
 
     /// <summary>Tells the server that a choice or a dial lock begins, until it has heard.</summary>
     public static IEnumerator BeginEvent(bool isAnotherAct, string eventType) => Ask(game =>
@@ -48,63 +95,26 @@ internal static class PartnerLink
     /// <summary>Tells a player who has not failed, once, that the partner has.</summary>
     public static IEnumerator TellFailures()
     {
-        if (Client?.Room is not { } room)
+        GameManager game = GameManager.Instance;
+        if (game.LoadedSaveData is not { } save)
             yield break;
 
-        if (IsNoticeDue(room))
-        {
-            bool isClosed = false;
-            HXUIBase? notice = GlobalSceneManager.ShowModal<HXUIModal>(
-                ModalTemplateTable.PartnerFailed, [], _ => isClosed = true, hideOtherModals: false);
+        bool hasPartnerFailed = Controller.Pair.PartnerChapterFlags.Check(HasFailed);
+        ServerLogContext.SelfBranchFailed |= save.ChapterFlags.Check(HasFailed);
+        ServerLogContext.PartnerBranchFailed |= hasPartnerFailed;
+        if (save.ChapterFlags.Check(WasTold) || !(hasPartnerFailed || save.ChapterFlags.Check(HasFailed)))
+            yield break;
 
-            while (!isClosed && notice.Alive() is not null)
-                yield return null;
+        game.SetSystemScenarioFlag(ScenarioSystemVariableNames.PartnerFailureDisplayed, true);
+        if (save.ChapterFlags.Check(HasFailed))
+            yield break;
 
-            GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.PartnerFailureDisplayed, true);
-        }
+        bool isClosed = false;
+        HXUIBase? notice = GlobalSceneManager.ShowModal<HXUIModal>(
+            ModalTemplateTable.PartnerFailed, [], _ => isClosed = true, hideOtherModals: false);
 
-        foreach (GroupPlayer player in room.Players.Values.Where(player => player.ChapterFlags.Check(HasFailed)))
-        {
-            if (player == room.LocalPlayer)
-                ServerLogContext.SelfBranchFailed = true;
-            else
-                ServerLogContext.PartnerBranchFailed = true;
-        }
-    }
-
-    private static bool IsNoticeDue(GroupRoom room)
-    {
-        ScenarioFlags? saved = GameManager.Instance.LoadedSaveData?.ChapterFlags;
-        ScenarioFlags? own = room.LocalPlayer?.ChapterFlags;
-        if (saved?.Check(WasTold) == true || own?.Check(WasTold) == true)
-            return false;
-
-        if (saved?.Check(HasFailed) != true && own?.Check(HasFailed) != true)
-            return room.Players.Values.Any(player => player != room.LocalPlayer && player.ChapterFlags.Check(HasFailed));
-
-        GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.PartnerFailureDisplayed, true);
-        return false;
-    }
-
-    private static IEnumerator WaitForPartner(Func<GroupScenarioPlaybackController, Action, bool> start)
-    {
-        bool isSynced = false;
-        HXUIBase? notice = GameUIManager.Instance.ShowWaitingScenario(isTimed: false, ModalWaitingScenario.Visibility.None);
-
-        try
-        {
-            // A controller that refuses would never answer; the story then goes on alone.
-            if (GameManager.Instance.GroupScenarioPlaybackController.Alive() is not { } controller
-                || !start(controller, () => isSynced = true))
-                yield break;
-
-            while (!isSynced)
-                yield return null;
-        }
-        finally
-        {
-            notice.Alive()?.Hide();
-        }
+        while (!isClosed && notice.Alive() is not null)
+            yield return null;
     }
 
     private static IEnumerator Ask(Func<GameManager, ServerAnswer> send)

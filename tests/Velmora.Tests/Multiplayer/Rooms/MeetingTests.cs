@@ -1,5 +1,5 @@
 using Velmora.Multiplayer.Rooms.Service;
-using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Multiplayer.Steps;
 
 namespace Velmora.Tests.Multiplayer.Rooms;
 
@@ -15,12 +15,11 @@ public sealed class MeetingTests : RoomTest
         (Ada.FrameTime, Ben.FrameTime) = (TimeSpan.FromSeconds(1d / frameRate), TimeSpan.FromSeconds(1d / otherRate));
         Meet();
 
-        Ada.Self.Flags.Change("met=1", isEnd: false);
-        Ada.Self.CommonStep.Set(new(3, 1, 42));
+        var shown = new StepValue { Number = 3, Phase = StepPhase.Answered, Answer = 42, Text = "x", ChapterFlags = "y", EndFlags = "z" };
+        Ada.Self.Step.Set(shown);
         Ben.Self.PlayerProperties.CommandId.SetValue(7);
 
-        Assert.True(RunUntil(() => Ben.Partner.CommonStep.Value == new CommonStep(3, 1, 42), 1));
-        Assert.Equal(1, Ben.Partner.ChapterFlags.Get("met"));
+        Assert.True(RunUntil(() => Ben.Partner.Step.Value == shown, 1));
         Assert.True(RunUntil(() => Ada.Partner.PlayerProperties.CommandId.GetValue() == 7, 1));
         Assert.True(Ada.Client.IsLocalPlayerMaster);
         Assert.False(Ben.Client.IsLocalPlayerMaster);
@@ -32,8 +31,8 @@ public sealed class MeetingTests : RoomTest
         Meet();
         int number = Ben.Self.ActorNumber;
         Place.Cut("ben");
-        Ada.Self.CommonStep.Set(new(1, 0, 0));
-        Ben.Self.Flags.Change("lost=2", isEnd: true);
+        Ada.Self.Step.Set(new() { Number = 1 });
+        Ben.Self.Ask.Set(new() { Attempt = 2, IsOpen = true });
         Ben.Self.PlayerProperties.CommandId.SetValue(9);
         Assert.True(RunUntil(() => !Ada.Client.IsRoomReady, 1));
 
@@ -41,8 +40,8 @@ public sealed class MeetingTests : RoomTest
         Run(0.5);
 
         Assert.Equal(number, Ben.Self.ActorNumber);
-        Assert.Equal(1, Ben.Partner.CommonStep.Value.Number);
-        Assert.Equal(2, Ada.Partner.EndFlags.Get("lost"));
+        Assert.Equal(1, Ben.Partner.Step.Value.Number);
+        Assert.Equal(Ben.Self.Ask.Value, Ada.Partner.Ask.Value);
         Assert.Equal(9, Ada.Partner.PlayerProperties.CommandId.GetValue());
     }
 

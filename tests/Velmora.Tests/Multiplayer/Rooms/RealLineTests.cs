@@ -38,8 +38,8 @@ public sealed class RealLineTests : EngineTest, IDisposable
         WaitUntil(() => game.Client!.IsRoomReady);
         Assert.True(game.IsHost);
 
-        game.Client!.LocalPlayer!.Flags.Change("met=1", isEnd: true);
-        WaitUntil(() => partnerClient!.Room!.Partner!.EndFlags.Get("met") == 1);
+        game.Client!.LocalPlayer!.Step.Set(new() { Number = 1 });
+        WaitUntil(() => partnerClient!.Room!.Partner!.Step.Value.Number == 1);
 
         int number = partnerClient!.LocalPlayer!.ActorNumber;
         partnerClient.RoomClient.Disconnect();

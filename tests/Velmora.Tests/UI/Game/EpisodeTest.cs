@@ -15,7 +15,6 @@ public abstract class EpisodeTest : EngineTest
     {
         Game = Make<GameManager>("game");
         Game.SetPackageName("test.story", isSolo: true);
-        Game.GroupScenarioPlaybackController = Make<GroupScenarioPlaybackController>();
         Make<HXUIManager>();
         Make<MasterDataManager>();
         Make<UserDataManager>();

@@ -14,8 +14,6 @@ public sealed class GameUIManagerTests : EpisodeTest
 {
     private GameHeaderUI Header => (GameHeaderUI)UI.GameUI!;
 
-    private GroupScenarioPlaybackController Controller => Game.GroupScenarioPlaybackController!;
-
     [Fact]
     public void The_text_box_follows_the_story_and_the_pause_and_the_buttons_the_last_word()
     {
@@ -93,11 +91,11 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         Header.OnInGameMenu();
         Steps(20);
-        Assert.True(Controller.IsPausedPlay);
+        Assert.True(Game.IsPausedPlay);
 
         GameUIManager.CloseAllModals();
         Steps(2);
-        Assert.Equal(wasPaused, Controller.IsPausedPlay);
+        Assert.Equal(wasPaused, Game.IsPausedPlay);
         Assert.Equal(wasPaused, Header.Play!.SceneObject.IsActive);
     }
 

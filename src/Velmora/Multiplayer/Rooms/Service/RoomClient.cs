@@ -160,6 +160,9 @@ public sealed partial class RoomClient(Func<IRoomLine> open)
         return true;
     }
 
+    /// <summary>What was said goes out with the next update, without waiting for more.</summary>
+    public void SendAtOnce() => sendTimer.Expire();
+
     public bool SetRoomCustomProperties(IReadOnlyDictionary<string, WireValue> properties)
     {
         if (State is not RoomClientState.JoinedRoom || CurrentRoom is null || properties.Count == 0)

@@ -17,7 +17,7 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Choice;
 
-/// <summary>One option of a choice. A tap takes it: at once, after a purchase, or once the partner agrees.</summary>
+/// <summary>One option of a choice. It says when it is tapped; whoever shows it decides what comes of that.</summary>
 public class ChoiceBtnItem : HXUIBase
 {
     public const string PARAM_CHOICE = "ChoiceParam";
@@ -41,7 +41,9 @@ public class ChoiceBtnItem : HXUIBase
     /// <summary>True once the button has arrived.</summary>
     public bool IsFinishAnim { get; private set; }
 
-    public int CommandId => Param.ChoiceCommand.Id;
+    public ChoiceCommand Option => Param.ChoiceCommand;
+
+    public int CommandId => Option.Id;
 
     protected ChoiceParam Param { get; private set; } = null!;
 
@@ -87,20 +89,26 @@ public class ChoiceBtnItem : HXUIBase
         OffText.SetText(text);
     }
 
-    /// <summary>The partner took this option: it lights up, and soon the player follows.</summary>
+    /// <summary>The partner took this option for both: it lights up.</summary>
     public void OnChoiceByPartner()
     {
         isByPartner = true;
         ActivateChoice(true);
         SetInteractable(false);
-        StartPulse();
-        StartTask(Follow());
+        Pulse();
+    }
 
-        IEnumerator Follow()
-        {
-            yield return Wait.Seconds(1);
-            StartChoice(productKey: "", showsWaiting: false);
-        }
+    /// <summary>Lets the button swell and fade until the choice is settled.</summary>
+    public void Pulse()
+    {
+        pulse?.Stop();
+        pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), Pulse, ease: Ease.Linear);
+    }
+
+    public void EndPulse()
+    {
+        pulse?.Stop();
+        SetFaceAlpha(1);
     }
 
     private IEnumerator Arrive()
@@ -124,88 +132,16 @@ public class ChoiceBtnItem : HXUIBase
         if (ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
             return;
 
-        if (LocalProduct is not { } product || UserDataManager.Instance.GetLocalProductNum(product) > 0)
-            StartChoice(productKey: "", showsWaiting: true);
-        else if (!CanPay(product))
+        if (LocalProduct is { } product && UserDataManager.Instance.GetLocalProductNum(product) == 0 && !CanPay(product))
             GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
-        else if (GameManager.Instance.IsSolo)
-            GameManager.Instance.StartTask(Buy(product));
         else
-            StartChoice(product.Key, showsWaiting: true);
+            Param.OnTaken(this);
     }
 
     private static bool CanPay(LocalProductData product)
     {
         UserStatus status = UserDataManager.Instance.UserStatus;
         return status.Ticket >= product.Tickets && status.Ruby >= product.Rubies;
-    }
-
-    /// <summary>Who leaves the story meanwhile owns the option when the choice comes again.</summary>
-    private IEnumerator Buy(LocalProductData product)
-    {
-        Param.CbPay(true);
-        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
-        ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1);
-        yield return bought;
-        wait.Alive()?.Hide();
-        if (IsDestroyed)
-            yield break;
-
-        if (bought.IsAccepted)
-            StartChoice(product.Key, showsWaiting: true);
-        else
-            Param.CbPay(false);
-    }
-
-    private void StartChoice(string productKey, bool showsWaiting)
-    {
-        if (GameManager.Instance.IsSolo)
-        {
-            Param.CbSelect();
-            Execute();
-        }
-        else if (GroupScenarioManager.FindInstance() is { IsConnected: true })
-        {
-            AskPartner(productKey, showsWaiting);
-            Param.CbSelect();
-        }
-    }
-
-    private void AskPartner(string productKey, bool showsWaiting)
-    {
-        StartPulse();
-        HXUIModal? notice = showsWaiting && Param.AnswerType is PlayType.Group
-            ? GameUIManager.Instance.ShowWaitingScenario(isTimed: false, ModalWaitingScenario.Visibility.None)
-            : null;
-
-        ServerLogContext.IsSelect = "1";
-        GameManager.Instance.GroupScenarioPlaybackController.Alive()?.SelectChoice(CommandId, productKey, OnAgreed, HideNotice);
-
-        void OnAgreed()
-        {
-            HideNotice();
-            Execute();
-        }
-
-        void HideNotice() => notice.Alive()?.Hide();
-    }
-
-    private void Execute()
-    {
-        pulse?.Stop();
-        SetFaceAlpha(1);
-        if (UserDataManager.FindInstance() is { } user)
-            user.UserLocal.IsChoiced = true;
-
-        Param.ChoiceCommand.Execute(GameManager.Instance.Engine);
-        Param.CbChoice();
-    }
-
-    /// <summary>Lets the button swell and fade until the choice is settled.</summary>
-    private void StartPulse()
-    {
-        pulse?.Stop();
-        pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), StartPulse, ease: Ease.Linear);
     }
 
     private void SetFaceAlpha(float alpha) => Face.Color = Face.Color.WithAlpha(alpha);
@@ -224,14 +160,8 @@ public class ChoiceBtnItem : HXUIBase
         /// <summary>The option was taken before.</summary>
         public bool IsSelected { get; init; }
 
-        /// <summary>Called with true while the option is being paid for, and with false when that came to nothing.</summary>
-        public required Action<bool> CbPay { get; init; }
-
-        /// <summary>Called when a button was pressed for good.</summary>
-        public required Action CbSelect { get; init; }
-
-        /// <summary>Called when the option was carried out.</summary>
-        public required Action CbChoice { get; init; }
+        /// <summary>Hears that the player takes the option, which can be paid for.</summary>
+        public required Action<ChoiceBtnItem> OnTaken { get; init; }
 
         /// <summary>The player only watches, or has been here.</summary>
         public bool IsOff => IsSelected || AnswerType is PlayType.Viewer;

@@ -5,7 +5,7 @@ using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Keys;
 using Velmora.Minigames;
-using Velmora.Multiplayer;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.UI.Framework;
@@ -15,8 +15,7 @@ using Velmora.UI.Game.Hud;
 namespace Velmora.UI.Game.Choice;
 
 /// <summary>
-/// Shows the options of a choice while the script waits. The buttons carry them out; whoever opened the page hides it when the
-/// script has gone on.
+/// Shows the options of a choice, and says what the player takes. Whoever opened the page decides what comes of it, and hides it.
 /// </summary>
 public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 {
@@ -38,8 +37,11 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     private ChoiceStartCommand? choice;
     private PlayType answerType;
     private bool isHelpPending;
-    private bool isPaying;
+    private ChoiceBtnItem? taken;
     private bool isTimeUp;
+
+    /// <summary>Hears the id of the option that the player takes, and <see cref="ChoiceStep.Abort"/> when the time is up.</summary>
+    public Action<int>? OnAnswer { get; set; }
 
     public CryptoLifeGaugeItem? LifeGauge { get; set; }
 
@@ -86,16 +88,16 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         GameUIManager.FindInstance()?.GameEventTimer.Alive()?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
     }
 
-    /// <summary>Shows the option that the partner took, and takes it here too.</summary>
+    /// <summary>Shows the option that the partner took for both.</summary>
     public virtual void OnChoiceByPartner(int choiceCommandId)
     {
         foreach ((int index, ChoicePageItem page) in pages.Index())
         {
-            if (page.ChoiceBtnList.Find(button => button.CommandId == choiceCommandId) is not { } taken)
+            if (page.ChoiceBtnList.Find(button => button.CommandId == choiceCommandId) is not { } button)
                 continue;
 
             PageScroller!.ScrollTo(index);
-            taken.OnChoiceByPartner();
+            button.OnChoiceByPartner();
             return;
         }
     }
@@ -108,6 +110,16 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 
         pages[PageScroller!.HIndex].ChoiceBtnList.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
         return true;
+    }
+
+    /// <summary>What the player took came to nothing. There is another try, unless the time ran out meanwhile.</summary>
+    public virtual void AskAgain()
+    {
+        taken.Alive()?.EndPulse();
+        taken = null;
+        pages.ForEach(page => page.SetInteractable(true));
+        if (isTimeUp)
+            OnTimeIsUp();
     }
 
     public void OnDidChangePage() => PageNumText.SetText($"{PageScroller!.HIndex + 1}/{pages.Count}");
@@ -171,9 +183,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
                 AnswerType = answerType,
                 Delay = 0.1f * (index + 1),
                 IsSelected = taken.Contains(option.Id + 1),
-                CbPay = SetPaying,
-                CbSelect = () => pages.ForEach(page => page.SetInteractable(false)),
-                CbChoice = () => ServerLogContext.ChoiceSelected = true,
+                OnTaken = Take,
             });
             (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalChoiceFlagTutorial.Show());
         }
@@ -219,31 +229,22 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
             timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 
-    /// <summary>Whoever pays has chosen: no other option reacts, and the time cannot run out before it is known how that ends.</summary>
-    private void SetPaying(bool isOn)
+    /// <summary>Whoever has taken an option has answered: no other one reacts, and the time cannot run out.</summary>
+    private void Take(ChoiceBtnItem button)
     {
-        isPaying = isOn;
-        pages.ForEach(page => page.SetInteractable(!isOn));
-        if (isTimeUp)
-            OnTimeIsUp();
+        taken = button;
+        button.Pulse();
+        pages.ForEach(page => page.SetInteractable(false));
+        OnAnswer?.Invoke(button.CommandId);
     }
 
     private void OnTimeIsUp()
     {
         isTimeUp = true;
-        if (isPaying)
+        if (taken is not null)
             return;
 
         pages.ForEach(page => page.DisableButtonAll());
-        TimeIsUpBanner!.Open(2, "", EndChoice);
-    }
-
-    /// <summary>Who answers ends the choice for both; who only watches waits for that.</summary>
-    private void EndChoice()
-    {
-        if (GameManager.Instance.IsSolo)
-            GameManager.Instance.GoToGameOver(choice!.End.Id);
-        else if (answerType is not PlayType.Viewer && GroupScenarioManager.FindInstance() is { IsConnected: true })
-            GameManager.Instance.GroupScenarioPlaybackController.Alive()?.AbortSelectChoice(choice!.Id);
+        TimeIsUpBanner!.Open(2, "", () => OnAnswer?.Invoke(ChoiceStep.Abort));
     }
 }

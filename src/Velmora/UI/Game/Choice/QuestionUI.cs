@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Engine.UI;
@@ -36,10 +37,29 @@ public sealed class QuestionUI : HXUIModal
                 ChoiceCommand = option,
                 AnswerType = GameManager.Instance.IsSolo ? PlayType.Solo : PlayType.Group,
                 Delay = 0.1f * (index + 1),
-                CbPay = isPaying => answers!.Interactable = !isPaying,
-                CbSelect = () => answers!.Interactable = false,
-                CbChoice = () => Close(),
+                OnTaken = Take,
             },
         });
+    }
+
+    private void Take(ChoiceBtnItem button)
+    {
+        answers!.Interactable = false;
+        button.Pulse();
+        StartTask(Pay());
+
+        IEnumerator Pay()
+        {
+            yield return ChoicePayment.Pay(button.Option, isPaid =>
+            {
+                answers.Interactable = !isPaid;
+                button.EndPulse();
+                if (!isPaid)
+                    return;
+
+                button.Option.Execute(GameManager.Instance.Engine);
+                Close();
+            });
+        }
     }
 }

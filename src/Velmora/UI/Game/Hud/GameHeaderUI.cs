@@ -41,8 +41,6 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
         }
     }
 
-    private static GroupScenarioPlaybackController? Controller => GameManager.FindInstance()?.GroupScenarioPlaybackController.Alive();
-
     /// <summary>Shows the balloon that explains play and stop, if it was asked for.</summary>
     public static void Show_BallonHelp_PauseStop()
     {
@@ -69,13 +67,13 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
 
     public void OnPlay()
     {
-        Controller?.ResumePlay();
+        GameManager.Instance.ResumePlay();
         ShowPlayState();
     }
 
     public void OnStop()
     {
-        Controller?.PausePlay();
+        GameManager.Instance.PausePlay();
         ShowPlayState();
     }
 
@@ -84,7 +82,7 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     {
         DisableAutoPlay = false;
         ModalCommonMenu.Show();
-        wasPausedBeforeMenu = Controller?.IsPausedPlay == true;
+        wasPausedBeforeMenu = GameManager.Instance.IsPausedPlay;
         OnStop();
         GameUIManager.Instance.SetMenuEndEvent(RestoreAfterMenu);
     }
@@ -100,7 +98,7 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
 
     private void ShowPlayState()
     {
-        bool isPaused = Controller?.IsPausedPlay == true;
+        bool isPaused = GameManager.Instance.IsPausedPlay;
         Play!.SceneObject.IsActive = isPaused && !isEventOpen;
         Stop!.SceneObject.IsActive = !isPaused && !isEventOpen;
     }

@@ -1,0 +1,31 @@
+using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Data.User;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Server;
+using Velmora.UI.Framework;
+
+namespace Velmora.UI.Game.Choice;
+
+/// <summary>Buys options that have a price.</summary>
+public static class ChoicePayment
+{
+    /// <summary>
+    /// Says whether the player has the option: it is free, was bought before, or is bought now. It stays bought when the choice comes again.
+    /// </summary>
+    public static IEnumerator Pay(ChoiceCommand option, Action<bool> onPaid)
+    {
+        LocalProductData? product = MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey);
+        if (product is null || UserDataManager.Instance.GetLocalProductNum(product) > 0)
+        {
+            onPaid(true);
+            yield break;
+        }
+
+        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
+        ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1);
+        yield return bought;
+        wait.Alive()?.Hide();
+        onPaid(bought.IsAccepted);
+    }
+}
