@@ -47,7 +47,7 @@ internal sealed class ChapterCheck
         foreach (ScenarioCommand command in commands)
             check.Check(command);
 
-        return check.mistakes;
+        return [.. check.mistakes, .. PairCheck.FindMistakes(file, commands)];
     }
 
     private void CheckFiles(CanvasData.Node node)

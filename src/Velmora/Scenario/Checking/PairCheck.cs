@@ -1,0 +1,173 @@
+using System.Text.RegularExpressions;
+using Velmora.Core.Constants;
+using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Commands.Events;
+
+namespace Velmora.Scenario.Checking;
+
+/// <summary>
+/// Tells the author of a story for two where both players would wait for good, or go two ways: a common point stands where one of
+/// them reads alone, or a flag that one has set alone is asked for before the other one can know it.
+/// </summary>
+internal sealed partial class PairCheck
+{
+    private readonly string file;
+    private readonly Stack<Block> blocks = new();
+
+    /// <summary>What one player has set since the two last met, and the line of it.</summary>
+    private readonly Dictionary<string, int> ownFlags = new(StringComparer.Ordinal);
+
+    private readonly List<string> mistakes = [];
+
+    private PairCheck(string file) => this.file = file;
+
+    /// <summary>Who reads on: both, one alone, or both for whom it is still open whether they took the same option.</summary>
+    private enum Reader
+    {
+        Both = 0,
+        One = 1,
+        Undecided = 2,
+    }
+
+    private Reader Now => blocks.TryPeek(out Block? block) ? block.Reader : Reader.Both;
+
+    public static IReadOnlyList<string> FindMistakes(string file, IReadOnlyList<ScenarioCommand> commands)
+    {
+        if (!commands.Any(IsForTwo))
+            return [];
+
+        var check = new PairCheck(file);
+        foreach (ScenarioCommand command in commands)
+            check.Read(command);
+
+        return check.mistakes;
+    }
+
+    [GeneratedRegex(@"[A-Za-z_]\w*")]
+    private static partial Regex FlagName();
+
+    /// <summary>Only stories for two speak of the other player.</summary>
+    private static bool IsForTwo(ScenarioCommand command) => command is
+        WaitSyncCommand or ConditionCommand { Character.Length: > 0 } or ChoiceStartCommand { NoSync: true } or ChoiceStartCommand { AnswerCharaId.Length: > 0 };
+
+    private void Read(ScenarioCommand command)
+    {
+        switch (command)
+        {
+            case WaitSyncCommand:
+                Meet(command, "wait_sync", "");
+                break;
+            case ChoiceStartCommand choice:
+                if (choice is { NoSync: false, IsObjectChoice: false })
+                    Meet(choice, "choice", " Each can choose alone with noSync:true.");
+
+                blocks.Push(new Block(Now, ReaderOf(choice)));
+                break;
+            case CryptographStartCommand { SoloPlay: false }:
+                Meet(command, "cryptograph", " Each can open one alone with solo_play:true.");
+                break;
+            case TimingQteCommand { SoloPlay: false }:
+                Meet(command, "timing_QTE", " Each can play one alone with solo_play:true.");
+                break;
+            case BarrageQteCommand:
+                Meet(command, "barrage_QTE", "");
+                break;
+            case GameOverCommand:
+                Meet(command, "game_over", "");
+                break;
+            case ConditionStartCommand chain:
+                blocks.Push(new Block(Now, Now));
+                blocks.Peek().IsOfOne = chain.Conditions.Exists(branch => branch.Character.Length > 0);
+                break;
+            case ConditionCommand branch:
+                AskFor(branch, branch.Expression, blocks.Peek().Outside);
+                blocks.Peek().Enter(branch);
+                break;
+            case ChoiceCommand option:
+                AskFor(option, option.FlagName, blocks.Peek().Outside);
+                blocks.Peek().EnterOption();
+                break;
+            case ChoiceRestartCommand:
+                // Whoever did not agree is gone from here on.
+                foreach (Block block in blocks.Where(block => block.AsksForAgreement))
+                    block.SendsBack = true;
+
+                break;
+            case ConditionEndCommand or ChoiceEndCommand:
+                Leave();
+                break;
+            case SetExpressionCommand set when Now == Reader.One && FlagName().Match(set.Expression) is { Success: true } flag:
+                ownFlags[flag.Value] = set.Line;
+                break;
+        }
+    }
+
+    private Reader ReaderOf(ChoiceStartCommand choice) => choice switch
+    {
+        { NoSync: true } or { IsObjectChoice: true } => Reader.One,
+        { AnswerCharaId.Length: > 0 } => Now,
+        _ => Now == Reader.One ? Reader.One : Reader.Undecided,
+    };
+
+    private void Leave()
+    {
+        Block block = blocks.Pop();
+        if (block.SendsBack && blocks.TryPeek(out Block? outer) && outer.Reader == Reader.Undecided)
+            outer.Reader = Reader.Both;
+    }
+
+    /// <summary>Both come here, or both wait.</summary>
+    private void Meet(ScenarioCommand command, string keyword, string way)
+    {
+        if (Now == Reader.One)
+            Tell(command, $"\"{keyword}\" wants both players, but one alone reads this: both would wait for good.{way}");
+        else if (Now == Reader.Undecided)
+            Tell(command, $"\"{keyword}\" wants both players, who may have taken two options: ask for {ScenarioSystemVariableNames.ChoiceMatch}==1 before it.");
+
+        ownFlags.Clear();
+    }
+
+    private void AskFor(ScenarioCommand command, string condition, Reader reader)
+    {
+        if (reader == Reader.One)
+            return;
+
+        foreach (Match flag in FlagName().Matches(condition))
+        {
+            if (ownFlags.TryGetValue(flag.Value, out int line))
+                Tell(command, $"One player alone has set {flag.Value} in line {line}: a \"wait_sync\" before this tells the other one.");
+        }
+    }
+
+    private void Tell(ScenarioCommand command, string mistake) => mistakes.Add($"{file}:{command.Line}: {mistake}");
+
+    /// <summary>A chain or a choice that is open.</summary>
+    private sealed class Block(Reader outside, Reader inside)
+    {
+        public Reader Outside { get; } = outside;
+
+        public Reader Inside { get; } = inside;
+
+        /// <summary>Who reads the branch that is open.</summary>
+        public Reader Reader { get; set; } = inside;
+
+        /// <summary>The chain asks which character the player has.</summary>
+        public bool IsOfOne { get; set; }
+
+        public bool AsksForAgreement { get; private set; }
+
+        /// <summary>Who did not agree chooses again, so that behind the chain both read the same.</summary>
+        public bool SendsBack { get; set; }
+
+        public void EnterOption() => Reader = Inside;
+
+        public void Enter(ConditionCommand branch)
+        {
+            AsksForAgreement |= Outside == Reader.Undecided && branch.Expression.Contains(ScenarioSystemVariableNames.ChoiceMatch, StringComparison.Ordinal);
+            Reader = IsOfOne ? Reader.One
+                : AsksForAgreement && branch.Expression.Contains("==1", StringComparison.Ordinal) ? Reader.Both
+                : Outside;
+        }
+    }
+}

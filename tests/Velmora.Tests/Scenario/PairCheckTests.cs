@@ -1,0 +1,38 @@
+using Velmora.Scenario.Checking;
+using Velmora.Scenario.Parsing;
+
+namespace Velmora.Tests.Scenario;
+
+public sealed class PairCheckTests
+{
+    [Theory]
+    [InlineData("if(character:wren)|{|() Alone.|}|else|{|wait_sync|}", 7, "\"wait_sync\"")]
+    [InlineData("if(character:wren)|{|choice|{|A|}|}", 3, "\"choice\"")]
+    [InlineData("choice(noSync:true)|{|A|{|barrage_QTE(targetCount:9)|}|}", 5, "\"barrage_QTE\"")]
+    [InlineData("choice(type:objects)|{|tin|{|game_over(revert:a)|}|}", 5, "\"game_over\"")]
+    [InlineData("if(character:wren)|{|if(exp:a==1)|{|timing_QTE(pointInterval:2)|}|}", 5, "\"timing_QTE\"")]
+    [InlineData("if(character:wren)|{|cryptograph(\"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\")|{|}|}", 3, "\"cryptograph\"")]
+    [InlineData("choice|{|A|{|wait_sync|}|}", 5, "SYS_CHOICE_MATCH==1")]
+    [InlineData("if(character:wren)|{|set_expression(told = 1)|}|if(exp:told==1)|{|() Both know.|}", 5, "told in line 3")]
+    public void What_would_keep_two_players_apart_is_told_with_its_line(string script, int line, string told)
+    {
+        string mistake = Assert.Single(Check(script));
+        Assert.StartsWith($"chapter.txt:{line}: ", mistake);
+        Assert.Contains(told, mistake);
+    }
+
+    [Theory]
+    [InlineData("if(character:wren)|{|choice(noSync:true)|{|A|}|timing_QTE(pointInterval:2, solo_play:true)|}|wait_sync")]
+    [InlineData("choice(ans:wren)|{|A|{|wait_sync|}|}")]
+    [InlineData("choice|{|A|{|if(exp:SYS_CHOICE_MATCH==1)|{|wait_sync|}|else|{|choice_restart|}|wait_sync|}|}")]
+    [InlineData("if(character:wren)|{|set_expression(told = 1)|if(exp:told==1)|{|() She knows.|}|}|wait_sync|if(exp:told==1)|{|() Both know.|}")]
+    [InlineData("if(exp:a==1)|{|wait_sync|}")]
+    public void What_both_reach_is_fine(string script) => Assert.Empty(Check(script));
+
+    [Fact]
+    public void A_story_for_one_needs_no_partner() =>
+        Assert.Empty(PairCheck.FindMistakes("chapter.txt", ScriptParserV1.Parse("choice\n{\nA\n{\ngame_over()\n}\n}", "chapter.txt")));
+
+    private static IReadOnlyList<string> Check(string script) =>
+        PairCheck.FindMistakes("chapter.txt", ScriptParserV1.Parse($"{script.Replace('|', '\n')}\nwait_sync", "chapter.txt"));
+}
