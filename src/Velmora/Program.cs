@@ -1,11 +1,13 @@
 using Velmora;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
+using Velmora.Data.Resources;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.LocalServer;
+using Velmora.LocalServer.Stories;
 using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 
@@ -21,8 +23,9 @@ try
     if (!Directory.Exists(Resources.Folder))
         throw new StartException($"The game's own files are missing: there is no folder {Resources.Folder}.");
 
-    // An author's story needs no account, so it begins with its title.
-    string? scene = options.Scene ?? (options.Story is null ? null : SceneNames.Title);
+    // An author's story for one needs no account, so it begins with its title. Two players meet in a room of the server.
+    bool needsServer = options.Story is null || StoryData.Read(StoryFiles.PackageFolder, options.Story).IsForTwo;
+    string? scene = options.Scene ?? (needsServer ? null : SceneNames.Title);
     if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
 

@@ -2,11 +2,12 @@ namespace Velmora.LocalServer.Stories;
 
 /// <summary>What a story's data file has for its scripts. Games tell authors by it what a script names in vain.</summary>
 /// <param name="File">The data file's name; a story can do without the file.</param>
+/// <param name="IsForTwo">Two players read it together.</param>
 /// <param name="Products">The keys of what the story sells.</param>
 /// <param name="Endings">The numbers of its endings.</param>
 /// <param name="Flags">The flags that are set on the way to one of them.</param>
 public sealed record StoryData(
-    string File, IReadOnlyCollection<string> Products, IReadOnlyCollection<int> Endings, IReadOnlyCollection<string> Flags)
+    string File, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyCollection<int> Endings, IReadOnlyCollection<string> Flags)
 {
     /// <param name="packages">The folder of the packages.</param>
     /// <param name="package">The story's package name.</param>
@@ -17,6 +18,7 @@ public sealed record StoryData(
         StoryRules rules = StoryRules.Read(file);
         return new StoryData(
             Path.GetFileName(file),
+            rules.Players == 2,
             [.. rules.Products.Select(product => product.Key)],
             [.. rules.Endings.Select(ending => ending.Id)],
             [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)]);
