@@ -11,6 +11,9 @@ internal sealed class LineBreaker(ShapedText shaped)
     /// <summary>Lengths that differ by less are the same: a box made as large as its text must hold it.</summary>
     private const float Tolerance = 0.01f;
 
+    /// <summary>How many letters go to the last line when it would hold a single one, where lines end between letters, as in Japanese.</summary>
+    private const int LettersOfEnd = 3;
+
     private readonly List<TextLine> trial = [];
 
     private TextStyle Style => shaped.Style;
@@ -28,6 +31,7 @@ internal sealed class LineBreaker(ShapedText shaped)
         float limit = Style.Wraps ? width + spacing + Tolerance : float.PositiveInfinity;
         bool isWhole = true;
         int start = 0;
+        int firstLine = 0;
         int lastBreak = 0;
         float x = 0;
         float visible = 0;
@@ -37,6 +41,8 @@ internal sealed class LineBreaker(ShapedText shaped)
             if (text[i] == '\n')
             {
                 AddLine(lines, start, i, visible, scale);
+                SpreadEnd(lines, firstLine, scale);
+                firstLine = lines.Count;
                 (start, lastBreak, x, visible) = (i + 1, i + 1, 0, 0);
                 continue;
             }
@@ -70,6 +76,7 @@ internal sealed class LineBreaker(ShapedText shaped)
         }
 
         AddLine(lines, start, text.Length, visible, scale);
+        SpreadEnd(lines, firstLine, scale);
         return isWhole;
     }
 
@@ -101,6 +108,52 @@ internal sealed class LineBreaker(ShapedText shaped)
 
     private bool Fits(Vector2 box, float scale) =>
         Break(trial, box.X, scale) && Fits(trial, box.Y) && trial.TrueForAll(line => line.Width <= box.X + Tolerance);
+
+    /// <summary>Lets the last line have some letters of the one before, where it would hold no more than one.</summary>
+    private void SpreadEnd(List<TextLine> lines, int firstLine, float scale)
+    {
+        if (lines.Count - firstLine < 2)
+            return;
+
+        string text = shaped.Text;
+        (int start, int middle, int end) = (lines[^2].Start, lines[^1].Start, lines[^1].End);
+        if (LineBreaks.IsBlank(text[middle - 1]) || CountLetters(middle, end) > 1)
+            return;
+
+        while (--middle > start && !(CountLetters(middle, end) >= LettersOfEnd && shaped.IsLetterStart(middle) && LineBreaks.IsAllowedBefore(text, middle)))
+        {
+        }
+
+        if (middle <= start)
+            return;
+
+        lines.RemoveRange(lines.Count - 2, 2);
+        AddLine(lines, start, middle, Measure(start, middle, scale), scale);
+        AddLine(lines, middle, end, Measure(middle, end, scale), scale);
+    }
+
+    private int CountLetters(int start, int end)
+    {
+        int count = 0;
+        for (int i = start; i < end; i++)
+            count += char.IsLetterOrDigit(shaped.Text[i]) ? 1 : 0;
+
+        return count;
+    }
+
+    private float Measure(int start, int end, float scale)
+    {
+        float x = 0;
+        float visible = 0;
+        for (int i = start; i < end; i++)
+        {
+            x += shaped.Advance(i, x, scale);
+            if (!LineBreaks.IsBlank(shaped.Text[i]))
+                visible = x - (Style.LetterSpacing * scale);
+        }
+
+        return visible;
+    }
 
     /// <summary>Adds a line below the last one; the largest letters on it decide its height.</summary>
     private void AddLine(List<TextLine> lines, int start, int end, float width, float scale)

@@ -17,6 +17,7 @@ public sealed class TextLayoutTests
     [InlineData("光が、回った。", 60, "光が、|回っ|た。")]
     [InlineData("あい「うえ」お", 60, "あい|「う|え」お")]
     [InlineData("「あいう」え", 80, "「あい|う」え")]
+    [InlineData("あいうえおか。", 100, "あいう|えおか。")]
     [InlineData("灯台lamp灯台", 60, "灯台|lamp|灯台")]
     [InlineData("등대의 불빛", 90, "등대의 |불빛")]
     [InlineData("😀😀😀", 45, "😀😀|😀")]
