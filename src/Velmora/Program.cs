@@ -36,6 +36,9 @@ try
     NetworkManager.UseLocalServer(options.IsDeveloper ? ServerFolder.DeveloperData : ServerFolder.DefaultData, isNeededSoon: scene is null);
     GlobalSceneManager.StartScene = scene;
     Scenes.Load(SceneNames.Global);
+    if (options.IsDeveloper)
+        Scenes.LoadAdditive(SceneNames.PreviewLink);
+
     if (options.Link is { } link)
         DeeplinksManager.OnDeeplink(link);
 

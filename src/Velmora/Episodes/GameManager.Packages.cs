@@ -75,7 +75,13 @@ public sealed partial class GameManager
     public void StartWithScript(string script, string? canvasURL, int commandID, int slot)
     {
         CanvasData? stage = canvasURL is null ? null : new();
-        if (script.Length == 0 || stage?.Load(canvasURL!) == false)
+        if (stage?.Load(canvasURL!) != false)
+            StartWithScript(script, stage, commandID, slot);
+    }
+
+    public void StartWithScript(string script, CanvasData? stage, int commandID, int slot)
+    {
+        if (script.Length == 0)
             return;
 
         SetPackageName("Editor", isSolo: true);
@@ -84,6 +90,9 @@ public sealed partial class GameManager
         save.CommandId = commandID;
         StartGame(plovra, save, null, new LoneScript(script, stage));
     }
+
+    /// <summary>Asks for a story from the machine of its author. No build plays any from there.</summary>
+    public Task StartOnLocalServer(string ipaddress, string langCode, int episode, int chapter, int commandID, int slot) => Task.CompletedTask;
 
     /// <summary>A script that is played without a package, on a stage of its own or on the present one.</summary>
     public sealed record LoneScript(string Text, CanvasData? Stage);

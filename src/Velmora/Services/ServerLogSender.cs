@@ -1,6 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
-using Velmora.Debug;
+using Velmora.Debug.Preview;
 using Velmora.Multiplayer;
 using Velmora.Server;
 

@@ -1,4 +1,4 @@
-using Velmora.Debug;
+using Velmora.Debug.Preview;
 
 namespace Velmora.Tests.Debug;
 

@@ -17,4 +17,7 @@ public static class SceneNames
     public const string Matching = "MatchingScene";
     public const string Avatar = "AvatarScene";
     public const string Title = "TitleScene";
+
+    /// <summary>Stands beside the others, for the editors of authors.</summary>
+    public const string PreviewLink = "PreviewLink";
 }

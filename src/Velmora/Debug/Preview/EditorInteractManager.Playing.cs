@@ -1,0 +1,105 @@
+using Velmora.Data.Resources;
+using Velmora.Data.Stories;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Debug.Preview;
+
+// How an editor plays a story, and how it shows one place of it.
+public sealed partial class EditorInteractManager
+{
+    private const int Slot = 1;
+    private static readonly string[] ManifestNames = ["manifest.xml", "manifest.qadp", "manifest"];
+
+    /// <summary>The manifest for the next start.</summary>
+    private string manifestText = "";
+
+    /// <summary>The stage that the editor works on.</summary>
+    private CanvasData? currentCanvas;
+
+    private ZipResourceProvider? openPack;
+
+    private EditorPreviewRunner? runner;
+
+    protected override void OnWake() => IsOnlyInstance();
+
+    protected override void OnFrame() => runner?.Update();
+
+    private static CanvasData? LoadLayout(string name)
+    {
+        var document = new CanvasData();
+        return document.Load(name) ? document : null;
+    }
+
+    private static string ReadScript(EditorMessage message) => message.GetArg("scriptURL", "") is { Length: > 0 } name
+        ? ResourceProvider.LoadText(name) ?? ""
+        : DecodeBase64(message.GetArg("scriptBase64", ""));
+
+    /// <summary>Plays a script or a whole story from a command on.</summary>
+    private void Start(EditorMessage message)
+    {
+        runner?.Reset();
+        GameManager.Instance.Stop();
+        OpenPack(message);
+        string script = ReadScript(message);
+        string layout = message.GetArg("canvasURL", "");
+        int command = message.GetArg("command", 0);
+        if (script.Length > 0)
+        {
+            if (layout.Length > 0)
+                currentCanvas = LoadLayout(layout);
+
+            GameManager.Instance.StartWithScript(script, currentCanvas, command, Slot);
+        }
+        else if (manifestText.Length > 0)
+        {
+            (int episode, int chapter) = (message.GetArg("episode", 1), message.GetArg("chapter", 1));
+            var story = ScenarioManifest.Read(manifestText);
+            currentCanvas = ChapterOf(story, episode, chapter)?.Canvas is { } stage ? LoadLayout(stage) : null;
+            GameManager.Instance.StartWithManifest(story, episode, chapter, Math.Max(1, command), Slot);
+        }
+    }
+
+    /// <summary>Shows the story as it is at a command, and lets the author move what stands there.</summary>
+    private void Preview(EditorMessage message)
+    {
+        OpenPack(message);
+        string script = ReadScript(message);
+        string layout = message.GetArg("canvasURL", "");
+        if (manifestText.Length > 0 && ChapterOf(ScenarioManifest.Read(manifestText), message.GetArg("episode", 1), message.GetArg("chapter", 1)) is { } chapter)
+        {
+            script = script.Length > 0 ? script : ResourceProvider.LoadText(chapter.Path) ?? "";
+            layout = layout.Length > 0 ? layout : chapter.Canvas ?? "";
+        }
+
+        if (layout.Length > 0)
+            currentCanvas = LoadLayout(layout);
+
+        if (currentCanvas is null)
+        {
+            Log.Error($"There is no stage \"{layout}\" for the preview.");
+            return;
+        }
+
+        EditorPreviewRunner.lastScript = script;
+        EditorPreviewRunner.stopCommand = message.GetArg("command", 0);
+        runner ??= new EditorPreviewRunner();
+        runner.Init(currentCanvas);
+    }
+
+    private static ManifestChapter? ChapterOf(ScenarioManifest story, int episode, int chapter) =>
+        story.Episodes?.ElementAtOrDefault(episode - 1)?.Chapters?.ElementAtOrDefault(chapter - 1);
+
+    /// <exception cref="IOException">There is no such file.</exception>
+    /// <exception cref="InvalidDataException">It is no archive.</exception>
+    private void OpenPack(EditorMessage message)
+    {
+        if (message.GetArg("pack", "") is not { Length: > 0 } pack)
+            return;
+
+        var provider = new ZipResourceProvider(pack);
+        ResourceProvider.Provider = provider;
+        openPack?.Dispose();
+        openPack = provider;
+        manifestText = ManifestNames.Select(ResourceProvider.LoadText).FirstOrDefault(text => !string.IsNullOrEmpty(text)) ?? "";
+    }
+}

@@ -1,0 +1,169 @@
+using System.Collections;
+using Velmora.Audio;
+using Velmora.Data.Resources;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
+using Velmora.Engine.Tasks;
+using Velmora.Scenario;
+using Velmora.Scenario.Parsing;
+using Velmora.Stage;
+using Velmora.Stage.Layout;
+using Velmora.UI.Game;
+
+namespace Velmora.Debug.Preview;
+
+/// <summary>
+/// Shows a script up to one of its commands, outside the usual way of a story, so that an author sees that place at once. Whoever owns
+/// it calls <see cref="Update"/> in each frame.
+/// </summary>
+public sealed class EditorPreviewRunner
+{
+    private readonly StageDrag drag = new();
+    private CommandThreadV1? thread;
+    private FrameTask? replay;
+
+    static EditorPreviewRunner() => GameLoop.Resetting += () =>
+    {
+        lastScript = "";
+        stopCommand = 0;
+        paused = false;
+        objectEditing = cameraEditing = true;
+    };
+
+    /// <summary>A press on something that stands on the stage takes hold of it.</summary>
+    public static bool objectEditing { get; set; } = true;
+
+    /// <summary>The empty stage can be pushed about, and the wheel brings it nearer.</summary>
+    public static bool cameraEditing { get; set; } = true;
+
+    /// <summary>The script that the next preview shows.</summary>
+    public static string lastScript { get; set; } = "";
+
+    /// <summary>The command that it goes up to.</summary>
+    public static int stopCommand { get; set; }
+
+    public static bool paused { get; private set; }
+
+    public CommandEngine? Engine { get; private set; }
+
+    /// <summary>Whether something was moved since the script was last played.</summary>
+    public bool objectMoved => drag.HasMoved;
+
+    /// <summary>Builds a stage and shows the last script on it. A stage that cannot be built leaves everything empty.</summary>
+    public void Init(CanvasData document)
+    {
+        Reset();
+        GlobalSceneManager.LoadGameScene(Begin);
+
+        void Begin()
+        {
+            if (!CanvasManager.Load(document))
+                return;
+
+            SceneObject home = EditorInteractManager.Instance.SceneObject;
+            Engine = home.FindComponent<CommandEngine>("engine") ?? home.AddChildWithComponent<CommandEngine>("engine");
+            Engine.SceneObject.DestroyChildren();
+
+            GameUIManager ui = GameUIManager.Instance;
+            ui.Clear();
+            ui.Activate(true);
+            ui.LoadComponentsEditor();
+            ui.Paused = paused;
+            PlayScript(lastScript);
+
+            ResourceCache<Texture>.ClearAll();
+            ResourceCache<AudioClip>.ClearAll();
+            Resources.ReleaseUnused();
+        }
+    }
+
+    /// <summary>Clears the stage and ends the preview.</summary>
+    public void Reset()
+    {
+        replay?.Stop();
+        if (Engine.Alive() is { } engine)
+        {
+            SceneStateManager.ResetState();
+            SceneStateManager.ApplyState(engine);
+            SceneStateManager.Init();
+            engine.SceneObject.DestroyChildren();
+        }
+
+        AudioManager.StopAll(0);
+        if (GameUIManager.FindInstance() is { } ui)
+        {
+            ui.Paused = false;
+            ui.Activate(false);
+        }
+
+        thread.Alive()?.Terminate();
+        thread = null;
+    }
+
+    /// <summary>Plays a script up to <see cref="stopCommand"/>, in place of the one before.</summary>
+    /// <exception cref="ScriptException">The script cannot be read.</exception>
+    public void PlayScript(string script)
+    {
+        lastScript = script;
+        if (Engine.Alive() is not { } engine || script.Length == 0)
+            return;
+
+        if (GameUIManager.FindInstance() is { } ui)
+        {
+            GameUIManager.CloseAllModals();
+            GameUIManager.CloseAllWindow();
+            ui.ClearTextDialog();
+            ui.GameEventTimer.Alive()?.Hide();
+        }
+
+        EditorInteractManager.GetEndFlags()?.Clear();
+        EditorInteractManager.GetChapterFlags()?.Clear();
+
+        replay?.Stop();
+        thread.Alive()?.SceneObject.Destroy();
+        thread = engine.SceneObject.AddChildWithComponent<CommandThreadV1>("preview");
+        thread.Init(engine, script, stopCommand);
+        if (thread.Commands.Count == 0)
+            return;
+
+        stopCommand = Math.Min(stopCommand, thread.Commands.Count);
+        SceneStateManager.ApplyState(engine, new SceneState());
+        drag.HasMoved = false;
+        thread.LoadAndStop(stopCommand);
+        replay = engine.StartTask(Show(thread));
+    }
+
+    /// <summary>Shows a line in the text box.</summary>
+    public void ShowText(string? speaker, string? text, string? position)
+    {
+        if (GameUIManager.FindInstance() is not { } ui)
+            return;
+
+        ui.ChangeText(GameManager.ReplacePlayerName(text ?? ""), isTyped: true);
+        ui.ChangeSpeakerText(GameManager.ReplacePlayerName(speaker ?? ""));
+        if (!string.IsNullOrEmpty(position))
+            ui.ChangeTextDialogPosition(position, CanvasManager.SwapLocationObjectIdList.Contains(speaker ?? ""));
+    }
+
+    public void SetPaused(bool isPaused)
+    {
+        paused = isPaused;
+        GameUIManager.FindInstance()?.Paused = isPaused;
+    }
+
+    /// <summary>Lets the author move objects and the camera.</summary>
+    public void Update()
+    {
+        if (Engine.Alive() is not null)
+            drag.Update();
+    }
+
+    private static IEnumerator Show(CommandThreadV1 thread)
+    {
+        while (!thread.IsReadyToPlay && !thread.IsEnd && !thread.IsTerminated)
+            yield return null;
+
+        thread.Run();
+        EditorInteractManager.SendState();
+    }
+}

@@ -1,0 +1,161 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.RegularExpressions;
+using Velmora.Core.Constants;
+using Velmora.Debug.Preview;
+using Velmora.Engine.Tests;
+using Velmora.Stage;
+using Velmora.UI.Game;
+
+namespace Velmora.Tests.Debug;
+
+/// <summary>An author's editor speaks with the game.</summary>
+public sealed partial class PreviewLinkTests : EngineTest, IDisposable
+{
+    private const string Stage = """<canvas w="828" h="1472"><layer name="sky" camera="background"/><node name="pier"><image path="pier.png" w="9" h="9" layer="sky"/></node></canvas>""";
+    private const string Script = "background(pier)\nse(a.ogg)\n() こんにちは\nse(a.ogg)\n() Two.";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-preview-").FullName;
+    private readonly TCPServer link;
+
+    public PreviewLinkTests()
+    {
+        File.WriteAllText(Path.Combine(folder, "stage.xml"), Stage);
+        File.WriteAllText(Path.Combine(folder, "script.txt"), Script);
+        GlobalSceneManager.StartScene = SceneNames.Title;
+        Scenes.Load(SceneNames.Global);
+        Steps(10);
+
+        // What is made there outlasts all other scenes.
+        SceneObject home = GlobalSceneManager.Instance.SceneObject;
+        Make<EditorInteractManager>(parent: home);
+        link = Make<TCPServer>(parent: home);
+        link.Port = 0;
+        Steps(2);
+    }
+
+    private static string Line => GameUIManager.FindInstance()?.GameText?.GetContext() ?? "";
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("""{"cmd_":"Ping","requestID":"7"}""", """{ "requestID" : "7", "success" : true, "result" : Pong }""")]
+    [InlineData("""{"cmd_":"Ping"}""", "")]
+    [InlineData("""{"cmd_":"ping","requestID":"7"}""", null)]
+    [InlineData("""{"requestID":"7"}""", null)]
+    [InlineData("""["Ping"]""", null)]
+    [InlineData("""{"cmd_":"GetCanvasTypes","requestID":"a\"b"}""", """{ "requestID" : "a\"b", "success" : false, "error" : "Canvas not loaded" }""")]
+    [InlineData("""{"cmd_":"ParseScript","requestID":"1"}""", """{ "requestID" : "1", "success" : true, "result" : [] }""")]
+    [InlineData("""{"cmd_":"ParseScript","requestID":"1","url":"none.txt"}""", """{ "requestID" : "1", "success" : false, "error" : "unable to read file" }""")]
+    [InlineData("""{"cmd_":"GetAssetsList","requestID":"1"}""", """{ "requestID" : "1", "success" : false, "error" : "Invalid args" }""")]
+    [InlineData("""{"cmd_":"GetAssetsList","requestID":"1","scriptURL":"script.txt"}""", """{ "requestID" : "1", "success" : false, "error" : "Canvas not found" }""")]
+    [InlineData(
+        """{"cmd_":"GetAssetsList","requestID":"1","scriptURL":"script.txt","canvasURL":"stage.xml"}""",
+        """{ "requestID" : "1", "success" : true, "result" : ["a.ogg","pier.png","stage.xml","script.txt"] }""")]
+    public void A_message_has_its_answer(string message, string? answer)
+    {
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Assert.Equal(answer, Say(message));
+    }
+
+    [Fact]
+    public void An_editor_plays_a_script_and_asks_what_stands_on_its_stage()
+    {
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Say("""{"cmd_":"Start","scriptURL":"script.txt","canvasURL":"stage.xml","command":"5"}""");
+        StepUntil(() => Line == "こんにちは");
+
+        Assert.Contains("""[{"id":"pier","name":"pier","type":"node","vars":null}]""", Say("""{"cmd_":"GetCanvasTypes","requestID":"1","namesOnly":true}"""));
+        Assert.Contains("pier", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+        Say("""{"cmd_":"Pause","paused":"false"}""");
+        Assert.Equal(0, Clock.TimeScale);
+        Say("""{"cmd_":"Pause","paused":false}""");
+        Assert.Equal(1, Clock.TimeScale);
+        Say("""{"cmd_":"OnKey","shift":true}""");
+        Assert.True(EditorInteractManager.ShiftButton);
+    }
+
+    [Fact]
+    public void Each_preview_takes_the_place_of_the_one_before()
+    {
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        foreach ((int command, string line) in new[] { (3, "こんにちは"), (99, "Two."), (1, "") })
+        {
+            Say($$"""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":{{command}}}""");
+            Steps(64);
+            Assert.Equal((line, 1), (Line, Scenes.FindAll<Velmora.Scenario.CommandThreadV1>().Count()));
+        }
+    }
+
+    [Fact]
+    public async Task Messages_come_in_pieces_and_web_pages_not_at_all()
+    {
+        using TcpClient editor = await Connect();
+        NetworkStream line = editor.GetStream();
+        byte[] words = Encoding.UTF8.GetBytes("""{"cmd_":"Ping","requestID":"灯}"}{"cmd_":"Ping","requestID":"2"}""");
+        await line.WriteAsync(words.AsMemory(0, 29));
+        Steps(3);
+        await line.WriteAsync(words.AsMemory(29));
+        using var answers = new StreamReader(line);
+        Assert.Equal("""{"deviceName":"Unknow"}{ "requestID" : "灯}", "success" : true, "result" : Pong }""", await Wait(answers.ReadLineAsync()));
+        Assert.Contains("\"2\"", await Wait(answers.ReadLineAsync()));
+        editor.Close();
+
+        using TcpClient page = await Connect();
+        await page.GetStream().WriteAsync("POST / HTTP/1.1\r\n\r\n{\"cmd_\":\"Pause\"}"u8.ToArray());
+        using var refusal = new StreamReader(page.GetStream());
+        Assert.Equal("""{"deviceName":"Unknow"}""", await Wait(refusal.ReadToEndAsync()));
+        Assert.Equal(1, Clock.TimeScale);
+    }
+
+    [Fact]
+    public async Task The_example_of_the_page_for_editors_shows_the_first_story()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        string documents = Path.Combine(Resources.Folder, "../docs");
+        string story = Path.Combine(folder, "stories/first");
+        Directory.CreateDirectory(story);
+        foreach (Match file in FileOnPage().Matches(File.ReadAllText(Path.Combine(documents, "your-first-story.md"))))
+            File.WriteAllText(Path.Combine(story, file.Groups["name"].Value), file.Groups["text"].Value);
+
+        string example = Example().Match(File.ReadAllText(Path.Combine(documents, "preview.md"))).Groups[1].Value;
+        using Process editor = Process.Start(new ProcessStartInfo("bash", ["-c", example.Replace("8052", $"{link.Port}")])
+        {
+            WorkingDirectory = folder,
+            RedirectStandardOutput = true,
+        })!;
+        Assert.Contains("\"bit\"", await Wait(editor.StandardOutput.ReadToEndAsync()));
+        Assert.NotNull(CanvasManager.Document!.GetNode("bit"));
+    }
+
+    private static string? Say(string message) => EditorInteractManager.Instance.InstantMessage(message);
+
+    private async Task<TcpClient> Connect()
+    {
+        var client = new TcpClient();
+        await Wait(client.ConnectAsync(IPAddress.Loopback, link.Port).ContinueWith(_ => true, TaskScheduler.Default));
+        return client;
+    }
+
+    /// <summary>The game goes on meanwhile.</summary>
+    private async Task<T> Wait<T>(Task<T> work)
+    {
+        StepUntil(() => work.IsCompleted);
+        return await work;
+    }
+
+    /// <summary>A file's name at the start of a line, and its text below it.</summary>
+    [GeneratedRegex(@"^`(?<name>[\w.]+)`[^\n]*\n\n```\w*\n(?<text>.*?)```", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex FileOnPage();
+
+    [GeneratedRegex("```bash\n(.*?)```", RegexOptions.Singleline)]
+    private static partial Regex Example();
+}
