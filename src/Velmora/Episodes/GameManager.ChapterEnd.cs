@@ -1,11 +1,15 @@
 using System.Collections;
 using Velmora.Core.Constants;
+using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Data.User.Answers;
 using Velmora.Engine.Tasks;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Steps;
+using Velmora.Scenario.Running;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -40,7 +44,7 @@ public sealed partial class GameManager
 
         if (plovra.IsOffered)
         {
-            chapterEnd = StartTask(EndChapter(plovra, save));
+            chapterEnd = StartTask(IsSolo ? EndChapter(plovra, save) : EndChapterTogether(plovra, save));
             return;
         }
 
@@ -79,9 +83,53 @@ public sealed partial class GameManager
             answer => clear = answer,
             ChapterWayOut);
         wait.Alive()?.Hide();
-
         UserDataManager.Instance.SetGameClearInfo(
             clear?.ClearBonuses.FirstOrDefault() ?? default, clear?.VideoBonuses.FirstOrDefault() ?? default, clear?.ClearEndingId ?? 0);
+        ShowChapterEnd(plovra, save, GoOn);
+    }
+
+    /// <summary>
+    /// The same for two: both have to come to the end, one of them speaks to the server, and the next chapter begins when both wish it.
+    /// </summary>
+    private IEnumerator EndChapterTogether(PlovraMasterData plovra, UserSaveData save)
+    {
+        ApiManager server = ApiManager.Instance;
+        var end = new ChapterEndStep(PartnerLink.Controller.Steps)
+        {
+            Save = () => ServerRetry.UntilAccepted(
+                () => server.RequestGroupEpisodeSave(
+                    GroupScenarioIdentity, PartnerLink.IsMaster ? GroupSaveType.ScenarioEndHost : GroupSaveType.ScenarioEnd, save),
+                WayOutOfRoom),
+            Clear = onAnswer => ServerRetry.UntilAccepted(
+                () => server.RequestGroupEpisodeClear(plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity),
+                answer => onAnswer(JsonHelper.ToJson(answer ?? new())),
+                WayOutOfRoom),
+            IsSpeaker = () => PartnerLink.IsMaster,
+        };
+        yield return PartnerLink.WaitForPartner(end.Run());
+
+        // Who asked second hears nothing of what was given already.
+        GroupEpisodeClearResponse[] answers =
+            [.. new[] { end.Answers.Own, end.Answers.Partner }.Select(JsonHelper.FromJson<GroupEpisodeClearResponse>).OfType<GroupEpisodeClearResponse>()];
+        UserDataManager.Instance.SetGameClearInfo(
+            OwnBonus(answers.SelectMany(answer => answer.ClearBonuses)),
+            OwnBonus(answers.SelectMany(answer => answer.VideoBonuses)),
+            answers.Select(answer => answer.ClearEndingId).DefaultIfEmpty(0).Max());
+        ShowChapterEnd(plovra, save, GoOnTogether);
+
+        IEnumerator GoOnTogether(PlovraMasterData story, UserSaveData place, int chapterId)
+        {
+            yield return PartnerLink.WaitForPartner(end.GoOn());
+            yield return GoOn(story, place, chapterId);
+        }
+
+        static ClearBonus OwnBonus(IEnumerable<ClearBonus> bonuses) =>
+            bonuses.FirstOrDefault(bonus => bonus.MatchingIdentifier == UserDataManager.Instance.UserStatus.MatchingIdentifier);
+    }
+
+    /// <summary>Offers the next chapter, or shows the ending.</summary>
+    private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save, Func<PlovraMasterData, UserSaveData, int, IEnumerator> goOn)
+    {
         AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
 
         // Many a script ends in the dark, which would lie over what comes now.
@@ -89,13 +137,13 @@ public sealed partial class GameManager
         if (GetChapterManifest(1) is { } next)
         {
             GameUIManager.Instance.ShowGameClearUI(
-                Describe(GetChapterManifest()!), [Describe(next)], chosen => chapterEnd = StartTask(GoOn(plovra, save, chosen.ChapterId)));
+                Describe(GetChapterManifest()!), [Describe(next)], chosen => chapterEnd = StartTask(goOn(plovra, save, chosen.ChapterId)));
         }
         else
         {
             AttributionManager.FindInstance()?.SendEpisodeCompleted($"{save.EpisodeId}");
             ReachChapterEnd();
-            server.RequestUserStatus();
+            ApiManager.Instance.RequestUserStatus();
             ShowEnding(Math.Max(1, UserDataManager.Instance.EpisodeClearEndingInfo));
         }
 
@@ -161,6 +209,11 @@ public sealed partial class GameManager
 
     private IEnumerator StartOver()
     {
+        bool isWished = false;
+        yield return AskPartner(CommonWish.NewGame, isAgreed => isWished = isAgreed);
+        if (!isWished)
+            yield break;
+
         bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
         if (hasServer && LoadedSaveData is { } save)
         {
@@ -221,6 +274,7 @@ public sealed partial class GameManager
         save.ClearHistoryTextIDs();
         save.ForgetWay();
         save.ChapterFlags = new();
+        ForgetCommonPoints(save);
         WriteWithBackup(save);
     }
 

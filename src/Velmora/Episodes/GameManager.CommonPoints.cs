@@ -1,4 +1,6 @@
 using System.Collections;
+using Velmora.Core.Util.Files;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Scenario.Running;
 using Velmora.Server;
@@ -23,14 +25,75 @@ public sealed partial class GameManager
     /// <summary>Both players have done the same up to here.</summary>
     public void KeepCommonPoint()
     {
-        if (LoadedSaveData is not { } save)
-            return;
-
         SaveGame(shouldUpdateSyncPoint: true);
+        if (LoadedSaveData is { } save)
+            CopyToCommonPoint(save);
+    }
+
+    /// <summary>Both players go on from where the save stands.</summary>
+    public static void CopyToCommonPoint(UserSaveData save)
+    {
         int number = LastCommonPoint(save) + 1;
         FileIOManager.WriteBinary(ToCommonPointPath(save, number), save.Write);
         FileIOManager.Delete(ToCommonPointPath(save, number - 2));
     }
+
+    /// <summary>
+    /// Waits until the partner starts the story too, and puts the save to the last place at which both stood. One of them may have begun
+    /// the next chapter already, and the other one follows.
+    /// </summary>
+    private IEnumerator MeetPartner(PlovraMasterData plovra, UserSaveData save)
+    {
+        int own = LastCommonPoint(save);
+        (int Chapter, int Point) partner = default;
+        yield return PartnerLink.Controller.Steps.Begin($"{save.ChapterId}:{own}", place => partner = ReadPlace(place));
+
+        if (partner.Chapter == save.ChapterId)
+        {
+            GoToCommonPoint(save, Math.Min(own, partner.Point));
+            yield break;
+        }
+
+        // Nobody is more than one chapter behind, unless a save was lost.
+        int chapter = partner.Chapter == save.ChapterId + 1 ? partner.Chapter : save.ChapterId == partner.Chapter + 1 ? save.ChapterId : 1;
+        if (chapter != save.ChapterId)
+        {
+            yield return ServerRetry.UntilAccepted(
+                () => ApiManager.Instance.RequestGroupEpisodeStart(
+                    plovra.PlovraId, save.EpisodeId, chapter, endingId: 0, GroupScenarioIdentity, isResumed: false),
+                WayOutOfRoom);
+            BeginChapter(save, chapter);
+        }
+        else
+        {
+            GoToCommonPoint(save, 0);
+        }
+    }
+
+    private static (int Chapter, int Point) ReadPlace(string place) =>
+        place.Split(':') is [var chapter, var point] && int.TryParse(chapter, out int chapterId) && int.TryParse(point, out int number)
+            ? (chapterId, number)
+            : default;
+
+    /// <summary>Puts the save back to a common point, or to the chapter's start when this game does not know that one.</summary>
+    private static void GoToCommonPoint(UserSaveData save, int number)
+    {
+        if (number == 0 || !FileIOManager.ReadBinary(ToCommonPointPath(save, number), save.Read))
+        {
+            if (!FileIOManager.ReadBinary(ToBackupPath(save.PlovraId, save.EpisodeId, save.ChapterId, save.SaveSlot), save.Read))
+                BeginChapter(save, save.ChapterId);
+        }
+
+        // What came after it happens anew.
+        for (int later = LastCommonPoint(save); later > number; later--)
+            FileIOManager.Delete(ToCommonPointPath(save, later));
+
+        WriteData(save);
+    }
+
+    /// <summary>The chapter begins anew, and so do its common points.</summary>
+    private static void ForgetCommonPoints(UserSaveData save) =>
+        FileUtility.DeleteDirectory(Path.GetDirectoryName(ToCommonPointPath(save, 0))!);
 
     /// <summary>The number of the last common point of the save's chapter; 0 for its start.</summary>
     private static int LastCommonPoint(UserSaveData save)

@@ -1,33 +1,73 @@
 using System.Collections;
+using Velmora.Core.Constants;
 using Velmora.Data.Master;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
+using Velmora.Multiplayer.Steps;
 using Velmora.Server;
 using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
 
-// How a player ends the reading with a partner. The place of the two is kept by the server.
+// What a player has to do with the partner outside the script. The place of the two is kept by the server.
 public sealed partial class GameManager
 {
     /// <summary>For two who wait for the server in vain.</summary>
     public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveRoom);
 
-    /// <summary>Listens for a partner who leaves for good. In an episode that is the story's matter.</summary>
-    private void FollowPair(GroupScenarioManager session) => session.MatchingEnded += () =>
+    /// <summary>
+    /// Asks the partner to do something that both have to wish at the same time, and tells the player when they don't. Who plays
+    /// alone agrees at once.
+    /// </summary>
+    /// <param name="wish">Stands for the same thing in both games; see <see cref="CommonWish"/>.</param>
+    /// <param name="onAnswer">Hears whether it is to be done.</param>
+    public IEnumerator AskPartner(int wish, Action<bool> onAnswer)
     {
-        if (!IsInGame)
-            GlobalSceneManager.ShowMessageModal(
-                MasterDataManager.I18N("KVS31_DLG_9_DESC"), MasterDataManager.I18N("KVS31_DLG_9_TITLE"), () => StartTask(BackToMeeting(isNotify: false)));
-    };
+        if (IsSolo || GroupScenarioPlaybackController.Alive() is not { } controller)
+        {
+            onAnswer(true);
+            yield break;
+        }
+
+        var end = Agreement.Outcome.Cancel;
+        ModalWaitingScenario? notice = ModalWaitingScenario.Show(isTimed: true, ModalWaitingScenario.Visibility.None);
+        yield return controller.Ask(wish, outcome => end = outcome);
+        notice.Alive()?.Hide();
+        onAnswer(end is Agreement.Outcome.Agreed);
+
+        string? problem = end switch
+        {
+            Agreement.Outcome.NotMatch => "KVS17_DLG_UNMATCH",
+            Agreement.Outcome.TimeIsUp => "KVS17_DLG_TIME_IS_UP",
+            _ => null,
+        };
+        if (problem is not null)
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"{problem}_DETAIL"), MasterDataManager.I18N($"{problem}_TITLE"), null);
+    }
 
     /// <summary>Tells the partner, and goes back to where players meet.</summary>
     public void LeaveRoom() => StartTask(BackToMeeting(isNotify: true));
 
-    private static IEnumerator BackToMeeting(bool isNotify)
+    /// <summary>Goes to where players meet without leaving the room: a partner who has started the game again waits there.</summary>
+    public void JoinPartnerInLobby()
+    {
+        if (IsInGame)
+            Darken(() => EndGame(LoadMeeting));
+        else
+            LoadMeeting();
+    }
+
+    private static void LoadMeeting()
+    {
+        FixPortrait();
+        GlobalSceneManager.LoadMatchingScene();
+    }
+
+    private IEnumerator BackToMeeting(bool isNotify)
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return GroupScenarioManager.Instance.LeaveRoom(isNotify);
         wait.Alive()?.Hide();
-        GlobalSceneManager.LoadMatchingScene();
+        JoinPartnerInLobby();
     }
 }

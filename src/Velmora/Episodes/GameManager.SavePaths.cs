@@ -1,6 +1,5 @@
 using Velmora.Core.Util.Files;
 using Velmora.Data.User;
-using Velmora.Multiplayer;
 
 namespace Velmora.Episodes;
 
@@ -16,7 +15,7 @@ public sealed partial class GameManager
     /// <summary>The folder of the saves below the player's data: one for playing alone, one for each partner.</summary>
     public static string SaveDataRoot => !IsProductPackage() && Instance.IsSolo
         ? USER_SAVE_DATA_ROOT
-        : Path.Combine(USER_GS_SAVE_DATA_ROOT, $"{GroupScenarioManager.FindInstance()?.Client?.Room?.RoomProperties.PlayerId.GetValue() ?? 0}");
+        : Path.Combine(USER_GS_SAVE_DATA_ROOT, $"{Instance.GroupScenarioIdentity?.PlayerId ?? 0}");
 
     public static string SaveDataPath => ToPath(SaveDataRoot, USER_EPISODE_SAVE_DATA_DIRECTORY);
 

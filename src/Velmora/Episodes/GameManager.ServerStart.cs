@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Scenario.Running;
 using Velmora.Server;
 using Velmora.UI.Framework;
 
@@ -72,7 +73,16 @@ public sealed partial class GameManager
         UserDataManager user = UserDataManager.Instance;
         UserScenarioSaveDataIndividualToUserSaveData(
             user.UserScenarioSaveDataIndividual!, user.PlayerData, plovraId, episodeId, DEFAULT_SAVE_SLOT);
-        StartGame(plovra, LoadSaveDataCreateIfMissing(plovraId, episodeId, DEFAULT_SAVE_SLOT), manifest: null);
+        UserSaveData save = LoadSaveDataCreateIfMissing(plovraId, episodeId, DEFAULT_SAVE_SLOT);
+        if (!IsSolo)
+        {
+            if (!isResume)
+                ForgetCommonPoints(save);
+
+            yield return PartnerLink.WaitForPartner(MeetPartner(plovra, save));
+        }
+
+        StartGame(plovra, save, manifest: null);
 
         ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(
             plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed);

@@ -164,9 +164,6 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         Init();
         if (UserDataManager.FindInstance() is { } player)
             FollowPlayer(player);
-
-        if (GroupScenarioManager.FindInstance() is { } session)
-            FollowPair(session);
     }
 
     private static void ChangeLocalData(Action<UserLocalData> change)

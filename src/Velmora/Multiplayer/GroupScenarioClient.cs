@@ -15,9 +15,6 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
     /// <summary>The partner has said something, and it shows in the partner's value.</summary>
     public event Action<GroupPlayer, RoomEventCode>? PlayerSpoke;
 
-    /// <summary>The partner has ended the play of the two for good.</summary>
-    public event Action? MatchingEnded;
-
     public RoomClient RoomClient { get; } = new(open);
 
     /// <summary>The room that the player is in, kept while the line is down; none outside.</summary>
@@ -86,8 +83,6 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
             Room = new GroupRoom(room);
             Room.PlayerSpoke += (player, code) => PlayerSpoke?.Invoke(player, code);
         }
-
-        LookForEnd(room.Properties);
     }
 
     public void OnDidLeaveRoom() => Room = null;
@@ -96,11 +91,8 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
 
     public void OnDidRemovePlayer(ServicePlayer player) => Room?.OnDidRemovePlayer(player);
 
-    public void OnDidChangeRoomCustomProperties(IReadOnlyDictionary<string, WireValue> properties)
-    {
+    public void OnDidChangeRoomCustomProperties(IReadOnlyDictionary<string, WireValue> properties) =>
         Room?.OnDidChangeRoomCustomProperties(properties);
-        LookForEnd(properties);
-    }
 
     public void OnDidChangePlayerCustomProperties(int actorNumber, IReadOnlyDictionary<string, WireValue> properties) =>
         Room?.OnDidChangePlayerCustomProperties(actorNumber, properties);
@@ -112,11 +104,5 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
     {
         if (error is RoomErrorKind.RetryFailed or RoomErrorKind.CreateRoomFailed or RoomErrorKind.JoinRoomFailed)
             Room = null;
-    }
-
-    private void LookForEnd(IReadOnlyDictionary<string, WireValue> changes)
-    {
-        if (Room is { } room && changes.ContainsKey(room.RoomProperties.IsMatchingEnd.Key) && room.RoomProperties.IsMatchingEnd.GetValue())
-            MatchingEnded?.Invoke();
     }
 }

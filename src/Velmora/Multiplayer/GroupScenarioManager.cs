@@ -11,10 +11,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     private const int PlayersOfRoom = 2;
 
     private string roomServiceAppId = "";
-    private bool isLeaving;
-
-    /// <summary>The partner has ended the play of the two for good, and is about to leave.</summary>
-    public event Action? MatchingEnded;
 
     /// <summary>Opens a line to the room service.</summary>
     public Func<IRoomLine> OpenLine { get; set; } = () => new WebSocketLine(NetworkManager.FindRooms);
@@ -47,11 +43,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     {
         roomServiceAppId = appId;
         Client = new GroupScenarioClient(OpenLine);
-        Client.MatchingEnded += () =>
-        {
-            if (!isLeaving)
-                MatchingEnded?.Invoke();
-        };
         Client.Initialize(userId, nickName);
     }
 
@@ -140,7 +131,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
             yield break;
         }
 
-        isLeaving = true;
         RoomClient service = client.RoomClient;
         if (isNotify && client.Room?.RoomProperties.IsMatchingEnd is { } end)
         {
@@ -154,7 +144,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
         while (service.State is RoomClientState.StartLeaveRoom or RoomClientState.LeavingRoom or RoomClientState.ConnectingMasterServer)
             yield return null;
 
-        isLeaving = false;
         if (service.State is RoomClientState.ConnectedMasterServer)
             outcome.Succeed();
         else

@@ -1,10 +1,30 @@
+using System.Collections;
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Multiplayer.Steps;
+using Velmora.Services;
+using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Multiplayer;
 
-/// <summary>Keeps the games of two players in step. It lives as long as the game; who plays alone never needs it.</summary>
+/// <summary>
+/// Keeps the games of two players in step, and looks after them when one is away. It lives as long as the game; who plays alone never
+/// needs it.
+/// </summary>
 public sealed class GroupScenarioPlaybackController : Component
 {
+    /// <summary>Seconds without the partner after which the player may leave.</summary>
+    private const double AlertSeconds = 60;
+
+    /// <summary>Seconds without the partner after which the story ends by itself.</summary>
+    private const double LongestAbsence = 1800;
+
+    private Agreement? agreement;
+    private double togetherTime;
+    private bool wasOffered;
+    private bool isOver;
+
     public GroupScenarioPlaybackController() => Steps = new(Pair);
 
     public RoomPair Pair { get; } = new();
@@ -12,11 +32,87 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>What the two players do together, one after the other.</summary>
     public CommonSteps Steps { get; }
 
+    /// <summary>Seconds that the partner still has to agree; 0 while nobody asks.</summary>
+    public float TimeToAgree => agreement is null ? 0 : MathF.Max(0, Agreement.Patience - (float)agreement.Elapsed);
+
+    private static GroupScenarioManager? Session => GroupScenarioManager.FindInstance();
+
+    /// <summary>Two play here. Where players meet, the pages look after them.</summary>
+    private static bool IsNeeded => !GameManager.Instance.IsSolo
+        && GlobalSceneManager.FindInstance()?.CurrentScene is SceneNames.Game or SceneNames.Title or SceneNames.Avatar;
+
+    /// <summary>The partner has started the game again, and waits where players meet.</summary>
+    private static bool IsPartnerInLobby =>
+        Session?.Client is { IsRoomReady: true, Room.Partner.MatchingSceneState.Value: MatchingSceneState.None };
+
+    /// <summary>Asks the partner for something outside the script.</summary>
+    public IEnumerator Ask(int wish, Action<Agreement.Outcome> onEnd)
+    {
+        agreement = new Agreement(Pair, () => Clock.RealTime);
+        yield return agreement.Ask(wish, onEnd);
+        agreement = null;
+    }
+
+    /// <summary>Takes the wish back.</summary>
+    public void CancelAsking() => agreement?.Cancel();
+
     protected override void OnWake()
     {
         if (GameManager.FindInstance() is { } game)
             game.GroupScenarioPlaybackController = this;
     }
 
-    protected override void OnFrame() => Pair.Update();
+    protected override void OnFrame()
+    {
+        Pair.Update();
+        if (!IsNeeded)
+        {
+            (isOver, wasOffered, togetherTime) = (false, false, Clock.RealTime);
+            return;
+        }
+
+        if (!isOver)
+            LookAfterPartner();
+    }
+
+    private void LookAfterPartner()
+    {
+        if (Session is not { IsConnected: true, Client.Room: { } room })
+            End("KVS31_DLG_10");
+        else if (room.RoomProperties.IsMatchingEnd.GetValue())
+            End("KVS31_DLG_9");
+        else if (IsPartnerInLobby)
+            JoinPartner();
+        else if (Pair.IsTogether)
+            (wasOffered, togetherTime) = (false, Clock.RealTime);
+        else if (Clock.RealTime - togetherTime >= LongestAbsence)
+            End("KVS31_DLG_11");
+        else if (Clock.RealTime - togetherTime >= AlertSeconds && !wasOffered)
+            OfferToLeave();
+    }
+
+    /// <summary>Tells the player that the two cannot go on. The place is kept.</summary>
+    private void End(string reason)
+    {
+        isOver = true;
+        GameManager.Instance.PausePlay();
+        ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.Error);
+        GlobalSceneManager.ShowMessageModal(
+            MasterDataManager.I18N($"{reason}_DESC"), MasterDataManager.I18N($"{reason}_TITLE"), GameManager.Instance.LeaveRoom);
+    }
+
+    private void JoinPartner()
+    {
+        isOver = true;
+        GameManager.Instance.JoinPartnerInLobby();
+    }
+
+    private void OfferToLeave()
+    {
+        wasOffered = true;
+        Tell("KVS24_SESSION_ALERT1", GameManager.Instance.LeaveRoom, () => Tell("KVS24_SESSION_ALERT2", null, null));
+
+        static void Tell(string key, Action? onOk, Action? onCancel) =>
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"{key}_DESC"), MasterDataManager.I18N($"{key}_TITLE"), onOk, onCancel);
+    }
 }

@@ -2,6 +2,7 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer.Steps;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
@@ -97,9 +98,9 @@ public sealed class ModalWaitingScenario : HXUIModal
         if (!IsTimed)
             return;
 
-        float limit = 0, left = 0;
+        float left = GameManager.Instance.GroupScenarioPlaybackController.Alive()?.TimeToAgree ?? 0;
         Seconds!.Text = $"{MathF.Ceiling(left)}";
-        Gauge!.FillAmount = limit > 0 ? left / limit : 0;
+        Gauge!.FillAmount = left / Agreement.Patience;
     }
 
     private void OnClickMenu() => ModalCommonMenu.Show();

@@ -6,6 +6,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -137,23 +138,33 @@ public sealed class GameOverPageWindow : StoryPageWindow
     }
 
     private void OnClickContinue() => GoOn(
-        PARAM_CONTINUE_COMMANDID, prices.ContinueAssetGroupId, prices.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
+        PARAM_CONTINUE_COMMANDID, CommonWish.ContinueAfterGameOver, prices.ContinueAssetGroupId, prices.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
 
     private void OnClickSkip() => GoOn(
-        PARAM_SKIP_COMMANDID, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
+        PARAM_SKIP_COMMANDID, CommonWish.SkipAfterGameOver, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
 
-    private void GoOn(string place, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid = null)
+    private void GoOn(
+        string place, int wish, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid = null)
     {
         if (state is not PageState.Ope || !CanPay(assetGroup, price))
             return;
 
         state = PageState.Busy;
-        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), pay, onPaid));
+        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), wish, pay, onPaid));
     }
 
-    private IEnumerator Restart(int commandId, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid)
+    private IEnumerator Restart(int commandId, int wish, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid)
     {
-        if (IsForSale)
+        yield return AskPartner(wish);
+        if (state is PageState.Ope)
+            yield break;
+
+        if (!Game.IsSolo)
+        {
+            // The partner goes on now, so there is no way back.
+            yield return ServerRetry.UntilAccepted(() => pay(Game.GroupScenarioIdentity, PlovraId), GameManager.WayOutOfRoom);
+        }
+        else if (IsForSale)
         {
             ServerAnswer paid = pay(Game.GroupScenarioIdentity, PlovraId);
             yield return PageRequest.Wait(paid);
@@ -169,6 +180,8 @@ public sealed class GameOverPageWindow : StoryPageWindow
         save.CommandId = commandId;
         save.OpenEvents.Clear();
         GameManager.WriteData(save);
+        if (!Game.IsSolo)
+            GameManager.CopyToCommonPoint(save);
 
         // The place is sent with the next save, should the server not hear of it now.
         if (HasServer)
@@ -176,6 +189,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
         Game.ResumeGame(commandId);
     }
+
+    /// <summary>Two have to want the same. When they don't, the player can choose again.</summary>
+    private IEnumerator AskPartner(int wish) => Game.AskPartner(wish, isAgreed => state = isAgreed ? PageState.Busy : PageState.Ope);
 
     private static bool CanPay(int assetGroup, int price)
     {
@@ -209,6 +225,10 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private IEnumerator GiveUp()
     {
         state = PageState.Busy;
+        yield return AskPartner(CommonWish.NewGame);
+        if (state is PageState.Ope)
+            yield break;
+
         UserSaveData save = Game.LoadedSaveData!;
         if (HasServer)
         {

@@ -1,0 +1,15 @@
+namespace Velmora.Multiplayer;
+
+/// <summary>What two players can agree on outside the script.</summary>
+public static class CommonWish
+{
+    public const int NewGame = 2;
+    public const int ContinueAfterGameOver = 10;
+    public const int SkipAfterGameOver = 11;
+
+    /// <summary>The first of three hints.</summary>
+    public const int Hint = 20;
+
+    /// <summary>The way to an ending.</summary>
+    public static int Ending(int endingId) => 1000 + endingId;
+}
