@@ -33,6 +33,8 @@ draw('adrift', 620, 360, dinghy(heap(), { name: true }));
 draw('flowers', 620, 420, `<g transform="translate(0 60)">${dinghy(flowers(), { lit: true })}</g>`);
 draw('lantern', 620, 420, `<g transform="translate(0 60)">${dinghy(rower(), { lit: true })}</g>`);
 draw('yellow', 420, 420, yellow());
+draw('wheel', 620, 620, wheel());
+draw('rope', 720, 1300, rope(), { density: 1 });
 draw('lock/tag', 720, 640, chained(tag()), { density: 2 });
 draw('lock/snail', 720, 640, rusted(), { density: 2 });
 for (language of ['', ...Object.keys(lettering)]) {
@@ -116,6 +118,23 @@ function bundle() {
 function yellow() {
     const glow = radial([[0, '#fff6cf', 1], [0.1, '#ffdf70', 0.85], [0.35, '#f3b53c', 0.35], [1, '#f3b53c', 0]]);
     return `${glow.svg}<circle cx="210" cy="200" r="200" fill="${glow.paint}"/>${blur(3, '<ellipse cx="210" cy="200" rx="12" ry="17" fill="#fffbe6"/>')}<path d="M130 272Q170 262 210 272T290 272M150 300Q180 292 210 300T270 300M170 328Q190 322 210 328T250 328" stroke="#ffdf70" stroke-width="6" opacity="0.5" fill="none" stroke-linecap="round"/>`;
+}
+
+/** A wheel of the trolley that number seven lies on. It has not turned since the last time. */
+function wheel() {
+    const wood = radial([[0, '#d9a06c'], [0.7, '#a8704c'], [1, '#6b4040']]);
+    const iron = gradient([[0, '#b9b6cc'], [0.5, '#6f6a8a'], [1, '#39344f']], { x2: 1 });
+    const spoke = i => `<path d="M292 310L298 76H322L328 310Z" fill="${wood.paint}" ${line} transform="rotate(${45 * i} 310 310)"/>`;
+    return `${wood.svg}${iron.svg}<circle cx="310" cy="310" r="296" fill="${iron.paint}" ${line}/><circle cx="310" cy="310" r="272" fill="${wood.paint}" ${line}/><circle cx="310" cy="310" r="214" fill="#11182f" ${line}/>
+        ${times(8, spoke)}${times(16, i => `<circle cx="${(310 + 284 * Math.cos(i * 0.3927)).toFixed(1)}" cy="${(310 + 284 * Math.sin(i * 0.3927)).toFixed(1)}" r="7" fill="#39344f"/>`)}
+        <circle cx="310" cy="310" r="74" fill="${iron.paint}" ${line}/><circle cx="310" cy="310" r="46" fill="${wood.paint}" ${line}/><path d="M288 310h44M310 288v44" stroke="${ink}" stroke-width="7" stroke-linecap="round"/>
+        <path d="M104 190C140 130 200 84 262 66" stroke="#fff" stroke-width="12" opacity="0.35" fill="none" stroke-linecap="round"/><path d="M486 470q30 -8 44 -42M470 500q44 -4 74 -56" stroke="#5f8f6a" stroke-width="12" fill="none" stroke-linecap="round"/>`;
+}
+
+/** A rope with a loop, on its way to somebody small. */
+function rope() {
+    const strand = (width, colour, more = '') => `<path d="M360 0C352 300 372 620 360 930" stroke="${colour}" stroke-width="${width}" fill="none" ${more}/><ellipse cx="360" cy="1060" rx="116" ry="130" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
+    return `${strand(30, ink)}${strand(21, '#d9b98c')}${strand(21, '#9c7646', 'stroke-dasharray="5 15" opacity="0.8"')}<path d="M328 904H392V966H328Z" fill="#d9b98c" ${line}/><path d="M328 922H392M328 940H392" stroke="#9c7646" stroke-width="5"/>`;
 }
 
 function tin() {
