@@ -16,7 +16,7 @@ namespace Velmora.LocalServer;
 /// </summary>
 internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
 {
-    private const long LargestRequest = 4 * 1024 * 1024;
+    public const long LargestRequest = 4 * 1024 * 1024;
     private static readonly TimeSpan PatienceForAnswers = TimeSpan.FromSeconds(5);
 
     private readonly KestrelServer kestrel;
@@ -52,8 +52,8 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
 
         // From here on games look elsewhere, so that none comes too late.
         File.Delete(ServerFolder.AddressFile(options.Data));
-        reception.SendAway();
         using var patience = new CancellationTokenSource(PatienceForAnswers);
+        await reception.SendAway(patience.Token);
         await server.kestrel.StopAsync(patience.Token);
         log.Write("The server ends.");
     }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Velmora.LocalServer;
 
@@ -48,6 +49,11 @@ internal sealed class Games(ServerLog log)
             Change(-1);
         }
     }
+
+    /// <summary>Whether a wish comes from a game that knows the secret.</summary>
+    public bool IsOwn(HttpRequest request, string wish) => CryptographicOperations.FixedTimeEquals(
+        Encoding.UTF8.GetBytes(request.Headers[ServerAddress.ProofHeader].ToString()),
+        Encoding.UTF8.GetBytes(ServerAddress.AnswerTo(wish, Secret)));
 
     /// <summary>Ends when there was no game for a while.</summary>
     public async Task WaitForEnd()

@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Velmora.LocalServer.Guests;
 using Velmora.LocalServer.Rooms;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -17,6 +18,7 @@ internal sealed class Reception : IDisposable
     private readonly SignIn signIn;
     private readonly Batches batches;
     private readonly RoomSockets rooms;
+    private readonly Lazy<GuestDoor> guests;
     private readonly Games games;
     private readonly ServerLife life;
     private readonly Timer copying;
@@ -33,6 +35,7 @@ internal sealed class Reception : IDisposable
         copying = new Timer(_ => CopyData(), null, TimeSpan.Zero, BetweenCopies);
         batches = new Batches(database, library, languages, log);
         rooms = new RoomSockets(database, log);
+        guests = new Lazy<GuestDoor>(() => new GuestDoor(options.Data, log, Answer));
     }
 
     public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games, ServerLife life)
@@ -68,10 +71,12 @@ internal sealed class Reception : IDisposable
     }
 
     /// <summary>Ends what would stay open for ever.</summary>
-    public void SendAway()
+    public async Task SendAway(CancellationToken patience)
     {
         games.SendAway();
         rooms.SendAway();
+        if (guests.IsValueCreated)
+            await guests.Value.Close(patience);
     }
 
     public void Dispose()
@@ -109,12 +114,26 @@ internal sealed class Reception : IDisposable
             context.Response.StatusCode = status;
     }
 
+    /// <summary>Only games of this machine's user know the secret that proves the wish.</summary>
+    private async Task LetGuestsIn(HttpContext context)
+    {
+        if (!games.IsOwn(context.Request, "guests"))
+        {
+            Refuse(context, StatusCodes.Status403Forbidden, "Somebody wants to let guests in.");
+            return;
+        }
+
+        await context.Response.WriteAsync(await guests.Value.Open());
+    }
+
     private Task Choose(HttpContext context, Door door)
     {
         switch (context.Request.Method, context.Request.Path.Value)
         {
-            case ("GET", "/game"):
+            case ("GET", "/game") when !door.IsForGuests:
                 return games.Stay(context);
+            case ("POST", "/guests") when !door.IsForGuests:
+                return LetGuestsIn(context);
             case ("POST", "/oauth/token"):
                 return signIn.Answer(context, door);
             case ("GET", "/rooms"):

@@ -14,6 +14,9 @@ public sealed record ServerAddress(string Address, string Secret)
     /// <summary>The header in which a game sends its random question. No web page can send one.</summary>
     public const string QuestionHeader = "X-Question";
 
+    /// <summary>The header in which a game proves that it may ask for what concerns the whole server.</summary>
+    public const string ProofHeader = "X-Proof";
+
     /// <summary>What the last server has left; none when it ended well.</summary>
     public static ServerAddress? Read(string data)
     {

@@ -14,6 +14,9 @@ public static class ServerFolder
 
     public static string LogFile(string data) => Beside(data, "log");
 
+    /// <summary>Holds what guests from the network have to know and to see.</summary>
+    internal static string GuestFile(string data) => Beside(data, "guests");
+
     internal static string LockFile(string data) => Beside(data, "lock");
 
     /// <summary>The nearest folder <c>content/</c>, from the program's own folder upwards. The stories lie beside it.</summary>

@@ -15,8 +15,8 @@ StartOptions? options = null;
 try
 {
     options = StartOptions.Read(args);
-    string home = options.IsDeveloper ? Path.Combine("Velmora", "developer") : "Velmora";
-    AppPaths.Use(options.Story is { } story ? Path.Combine(home, "stories", story) : home, options.UserFolder);
+    options.Server?.Check();
+    AppPaths.Use(options.AppName, options.PlayersFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));
     AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Exception((Exception)crash.ExceptionObject);
 
@@ -33,7 +33,12 @@ try
     GameLoop.Start(new HeadlessBackend());
     MVPConfigAsset.ChosenStory = options.Story;
     Build.IsDevelopment = options.IsDeveloper;
-    NetworkManager.UseLocalServer(options.IsDeveloper ? ServerFolder.DeveloperData : ServerFolder.DefaultData, isNeededSoon: scene is null);
+    if (options.Server is { } server)
+        ServerAccess.VisitServer(server);
+    else
+        NetworkManager.UseLocalServer(
+            options.IsDeveloper ? ServerFolder.DeveloperData : ServerFolder.DefaultData, isNeededSoon: scene is null || options.IsHost, options.IsHost);
+
     GlobalSceneManager.StartScene = scene;
     Scenes.Load(SceneNames.Global);
     if (options.IsDeveloper)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Velmora.Data.Resources;
 using Velmora.LocalServer.Stories;
+using Velmora.Server.Transport;
 
 namespace Velmora;
 
@@ -16,6 +17,8 @@ internal sealed record StartOptions
           --screenshot FILE      writes a picture of the window, and ends the game
           --after SECONDS        waits so long before the picture
           --link ADDRESS         does what a link to the game says
+          --host                 lets a friend on another machine play with you; the game says what to type there
+          --server ADDRESS/CODE  plays with the friend whose game said that
           --developer            brings tools for developers and authors, with a player and a server of their own
         """;
 
@@ -44,6 +47,25 @@ internal sealed record StartOptions
     /// <summary>Whether this is a build for developers.</summary>
     public bool IsDeveloper { get; init; }
 
+    /// <summary>Whether players of other machines may come to this one's server.</summary>
+    public bool IsHost { get; init; }
+
+    /// <summary>The server of another machine to play at; none for the own one.</summary>
+    public GuestServer? Server { get; init; }
+
+    /// <summary>The player's folder for what is done here; none for that of the system.</summary>
+    public string? PlayersFolder => UserFolder is not null && Server is not null ? Path.Combine(UserFolder, ServerFolder) : UserFolder;
+
+    /// <summary>Names the system's folder for it. Each server counts its plays from 1, so what belongs to one is kept apart.</summary>
+    public string AppName => Path.Combine([
+        "Velmora",
+        .. IsDeveloper ? ["developer"] : Array.Empty<string>(),
+        .. Server is not null ? [ServerFolder] : Array.Empty<string>(),
+        .. Story is not null ? ["stories", Story] : Array.Empty<string>(),
+    ]);
+
+    private string ServerFolder => Path.Combine("servers", Server!.FolderName);
+
     /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
     public static StartOptions Read(IEnumerable<string> arguments)
     {
@@ -53,7 +75,9 @@ internal sealed record StartOptions
         while (words.TryDequeue(out string? name))
             options = options.With(name, () => words.TryDequeue(out string? value) ? value : throw new StartException($"\"{name}\" needs a value.\n{Usage}"));
 
-        return options;
+        return options is { IsHost: true, Server: not null }
+            ? throw new StartException("The one of you who says --host needs no --server.")
+            : options;
     }
 
     private StartOptions With(string name, Func<string> value) => name switch
@@ -65,6 +89,8 @@ internal sealed record StartOptions
         "--screenshot" => this with { Screenshot = value() },
         "--after" => this with { After = ReadSeconds(value()) },
         "--link" => this with { Link = value() },
+        "--host" => this with { IsHost = true },
+        "--server" => this with { Server = GuestServer.Read(value()) },
         "--developer" => this with { IsDeveloper = true },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Security;
 using System.Text;
 using Velmora.Engine.Tasks;
 
@@ -20,6 +21,9 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
 
     /// <summary>Many proxies know nothing of servers on this machine.</summary>
     private static readonly HttpClient ClientForThisMachine = MakeClient(usesProxy: false);
+
+    /// <summary>The one server whose certificate the game can judge better than the system.</summary>
+    private static (string Authority, HttpClient Client)? known;
 
     private static int uploads;
 
@@ -79,6 +83,10 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         return transfer;
     }
 
+    /// <summary>Has the game itself judge who answers at an address. Nothing is sent there before.</summary>
+    public static void Know(Uri server, RemoteCertificateValidationCallback isGenuine) =>
+        known = (server.Authority, MakeClient(usesProxy: false, isGenuine));
+
     /// <summary>For the end of the game: lets what is being sent arrive, if that does not take too long.</summary>
     public static void FinishUploads(TimeSpan patience) => SpinWait.SpinUntil(() => Volatile.Read(ref uploads) == 0, patience);
 
@@ -93,7 +101,7 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         _ = stop.CancelAsync();
     }
 
-    private static HttpClient MakeClient(bool usesProxy) => new(new SocketsHttpHandler
+    private static HttpClient MakeClient(bool usesProxy, RemoteCertificateValidationCallback? isGenuine = null) => new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.None,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
@@ -101,6 +109,7 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         ResponseHeaderEncodingSelector = (_, _) => Encoding.UTF8,
         UseCookies = false,
         UseProxy = usesProxy,
+        SslOptions = { RemoteCertificateValidationCallback = isGenuine },
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -137,8 +146,7 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
     private async Task<byte[]> Exchange()
     {
         using HttpRequestMessage request = CreateRequest();
-        HttpClient client = request.RequestUri is { IsAbsoluteUri: true, IsLoopback: true } ? ClientForThisMachine : Client;
-        using HttpResponseMessage response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
+        using HttpResponseMessage response = await ClientFor(request.RequestUri!).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
         HearSomething();
 
         StatusCode = (int)response.StatusCode;
@@ -151,6 +159,13 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
 
         return received;
     }
+
+    private static HttpClient ClientFor(Uri address) => address switch
+    {
+        { IsAbsoluteUri: true } when known is var (authority, client) && address.Authority == authority => client,
+        { IsAbsoluteUri: true, IsLoopback: true } => ClientForThisMachine,
+        _ => Client,
+    };
 
     private HttpRequestMessage CreateRequest()
     {

@@ -56,6 +56,9 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
     /// <summary>To be called once a frame: what was set goes out, then what has arrived is taken over.</summary>
     public void Update()
     {
+        if (RoomClient.State is RoomClientState.None)
+            return;
+
         Room?.Update(RoomClient);
         RoomClient.Update();
     }

@@ -22,7 +22,9 @@ public static class AppUtility
     /// <summary>The package of the story that was chosen; the app's own one before that.</summary>
     public static string GetPackageName() => ChosenPackage.Length > 0 ? ChosenPackage : MVPConfigAsset.Current.PackageName;
 
-    public static string GetAppVersion() => Assembly.GetExecutingAssembly().GetName().Version?.ToString(3) ?? "";
+    /// <summary>Three numbers that differ as soon as two games do, and are higher for the later one.</summary>
+    public static string GetAppVersion() =>
+        Assembly.GetExecutingAssembly().GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0];
 
     /// <summary>The server knows one kind of app.</summary>
     public static string GetAppTypeId() => "1";

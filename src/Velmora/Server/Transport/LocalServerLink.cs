@@ -10,7 +10,8 @@ namespace Velmora.Server.Transport;
 /// and it ends by itself after the last of them.
 /// </summary>
 /// <param name="data">The server's data file, beside which its address lies.</param>
-internal sealed class LocalServerLink(string data) : IDisposable
+/// <param name="letsGuestsIn">Whether players of other machines may come, too.</param>
+internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : IDisposable
 {
     private const string Program = "Velmora.LocalServer";
 
@@ -102,11 +103,34 @@ internal sealed class LocalServerLink(string data) : IDisposable
 
             isOpen = true;
             _ = WaitForEnd(answer);
+            if (letsGuestsIn)
+                _ = LetGuestsIn(address, secret);
+
             return address;
         }
         catch (Exception fault) when (fault is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException or OperationCanceledException)
         {
             return null;
+        }
+    }
+
+    /// <summary>Opens the server to other machines, and keeps what their players have to type.</summary>
+    private static async Task LetGuestsIn(string address, string secret)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, $"{address}/guests")
+            {
+                Headers = { { ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", secret) } },
+            };
+            using HttpResponseMessage response = await Client.SendAsync(request);
+            string invitation = await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
+            ServerAccess.Invitation = $"--server {invitation}";
+            Log.Info($"A friend on another machine plays with you after ./play.sh {ServerAccess.Invitation}");
+        }
+        catch (HttpRequestException fault)
+        {
+            Log.Warning($"Players on other machines cannot come in: {fault.Message}");
         }
     }
 

@@ -21,9 +21,10 @@ public sealed partial class NetworkManager
     /// <summary>Lets the game find or start its own server, which keeps its data in this file. Without this call it looks for none.</summary>
     /// <param name="data">The data file.</param>
     /// <param name="isNeededSoon">Lets the server get ready while the first pictures are on their way.</param>
-    public static void UseLocalServer(string data, bool isNeededSoon = false)
+    /// <param name="letsGuestsIn">Whether players of other machines may use it, too.</param>
+    public static void UseLocalServer(string data, bool isNeededSoon = false, bool letsGuestsIn = false)
     {
-        link = AppUrlConstants.GameServer == AppUrlConstants.LocalServer ? new LocalServerLink(data) : null;
+        link = AppUrlConstants.GameServer == AppUrlConstants.LocalServer ? new LocalServerLink(data, letsGuestsIn) : null;
         if (isNeededSoon)
             link?.Connect();
     }

@@ -63,7 +63,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
         [
             ("grant_type", "password"),
             ("client_id", AppUrlConstants.OAuthClientId),
-            ("client_secret", AppUrlConstants.OAuthClientSecret),
+            ("client_secret", ServerAccess.ClientSecret ?? AppUrlConstants.OAuthClientSecret),
             ("username", AppUtility.GetUuid()),
             ("password", password),
             ("package_name", AppUtility.GetPackageName()),

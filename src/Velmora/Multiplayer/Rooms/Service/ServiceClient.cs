@@ -10,6 +10,7 @@ namespace Velmora.Multiplayer.Rooms.Service;
 public sealed partial class ServiceClient(Func<IRoomLine> open)
 {
     private static readonly TimeSpan PatienceForConnection = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan BetweenCalls = TimeSpan.FromMilliseconds(250);
     private static readonly TimeSpan PatienceForAnswers = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan LongestSimulatedLoss = TimeSpan.FromSeconds(30);
 
@@ -24,6 +25,7 @@ public sealed partial class ServiceClient(Func<IRoomLine> open)
     private (string Word, long Since)? awaited;
 
     private long connectingSince;
+    private long calledAt;
     private long lossSince;
 
     /// <summary>The room to go back to as soon as the line is up again.</summary>
@@ -139,7 +141,7 @@ public sealed partial class ServiceClient(Func<IRoomLine> open)
         {
             CloseLine();
             line = open();
-            connectingSince = time.GetTimestamp();
+            connectingSince = calledAt = time.GetTimestamp();
         }
 
         isGreeted = false;
@@ -185,8 +187,12 @@ public sealed partial class ServiceClient(Func<IRoomLine> open)
             return;
         }
 
+        if (!IsOver(calledAt, BetweenCalls))
+            return;
+
         line.Dispose();
         line = open();
+        calledAt = time.GetTimestamp();
     }
 
     private void Drop(string reason)

@@ -57,6 +57,7 @@ public sealed class WebSocketLine : IRoomLine
         socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
         socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(30);
         socket.Options.Proxy = null;
+        socket.Options.RemoteCertificateValidationCallback = ServerAccess.IsGenuine;
         socket.Options.CollectHttpResponseDetails = true;
         socket.Options.SetRequestHeader("Authorization", $"Bearer {token}");
         try

@@ -1,0 +1,96 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+
+namespace Velmora.LocalServer.Guests;
+
+/// <summary>The way in for players on other machines. It is opened when a player asks for it, and stays open until the server ends.</summary>
+/// <param name="data">The server's data file; certificate and code lie beside it.</param>
+/// <param name="log">Hears that the door is open.</param>
+/// <param name="answer">Answers what comes in.</param>
+internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Door, Task> answer)
+{
+    private const int UsualPort = 8443;
+
+    private readonly SemaphoreSlim gate = new(1);
+    private WebApplication? application;
+    private string invitation = "";
+
+    /// <summary>Opens the door, unless it is open.</summary>
+    /// <returns>What a friend's game has to know: address, port and code.</returns>
+    public async Task<string> Open()
+    {
+        await gate.WaitAsync();
+        try
+        {
+            if (application is not null)
+                return invitation;
+
+            GuestPass pass = GuestPass.Of(data, log);
+            application = await Start(pass, UsualPort) ?? await Start(pass, port: 0) ?? throw new IOException("There is no free port.");
+            string address = application.Services.GetRequiredService<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
+            invitation = $"{FindOwnAddress()}:{new Uri(address.Replace("[::]", "localhost", StringComparison.Ordinal)).Port}/{pass.Code}";
+            log.Write($"Players on other machines can come in at {invitation.Split('/')[0]}");
+            return invitation;
+        }
+        finally
+        {
+            gate.Release();
+        }
+    }
+
+    public async Task Close(CancellationToken patience)
+    {
+        if (application is not null)
+            await application.StopAsync(patience);
+    }
+
+    /// <summary>Under this address the others of the same network see this machine.</summary>
+    private static IPAddress FindOwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(network => network.OperationalStatus is OperationalStatus.Up && network.NetworkInterfaceType is not NetworkInterfaceType.Loopback)
+        .Select(network => network.GetIPProperties())
+        .OrderByDescending(network => network.GatewayAddresses.Count)
+        .SelectMany(network => network.UnicastAddresses)
+        .Select(address => address.Address)
+        .FirstOrDefault(address => address.AddressFamily is AddressFamily.InterNetwork) ?? IPAddress.Loopback;
+
+    /// <summary>None when somebody else has the port.</summary>
+    private async Task<WebApplication?> Start(GuestPass pass, int port)
+    {
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.UseKestrelHttpsConfiguration();
+        builder.WebHost.ConfigureKestrel(options =>
+        {
+            options.AddServerHeader = false;
+            options.Limits.MaxRequestBodySize = GameServer.LargestRequest;
+            options.ListenAnyIP(port, listen =>
+            {
+                listen.Protocols = HttpProtocols.Http1;
+                listen.UseHttps(pass.Certificate);
+            });
+        });
+        WebApplication made = builder.Build();
+        var door = new Door { ClientSecret = pass.Code.Characters, IsForGuests = true };
+        made.Run(context => answer(context, door));
+        try
+        {
+            await made.StartAsync();
+            return made;
+        }
+        catch (IOException error) when (error.InnerException is AddressInUseException)
+        {
+            await made.DisposeAsync();
+            return null;
+        }
+    }
+}
