@@ -1,10 +1,10 @@
 using System.Collections;
+using Velmora.Core.Configuration;
 using Velmora.Data.Master;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Server;
-using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 
 namespace Velmora.Episodes;
@@ -18,14 +18,10 @@ public sealed partial class AppManager
     private FrameTask? lookout;
 
     /// <summary>The server is back, but has to ask the player something before the two can go on together.</summary>
-    public static bool HasToLogIn => NetworkManager.FindInstance() is { IsOffline: true, IsAuthed: true };
+    public static bool HasToLogIn => NetworkManager.FindInstance() is { State: ServerState.HasToAsk };
 
-    /// <summary>A player who is kept waiting finds the story that came with the game on its title page.</summary>
-    public static WayOut? WayToTitle => GameManager.Instance.FindWayOut(() =>
-    {
-        Instance.LeaveServer();
-        GlobalSceneManager.LoadTitleScene();
-    });
+    /// <summary>A player who is kept waiting finds the story for one that came with the game on its title page.</summary>
+    public static WayOut? WayToTitle => GameManager.Instance.FindWayOut(ReadAlone, GameManager.Instance.IsSolo ? null : ReadAlone);
 
     /// <summary>Lets the player go on without the server, and looks out for it.</summary>
     public void LeaveServer()
@@ -45,8 +41,18 @@ public sealed partial class AppManager
     public void LogInAgain()
     {
         lookout?.Stop();
-        NetworkManager.Instance.GoOnline();
+        NetworkManager.Instance.SignOut();
         GlobalSceneManager.ReloadLoginScene();
+    }
+
+    private static void ReadAlone()
+    {
+        GameManager game = GameManager.Instance;
+        if (!game.IsSolo)
+            game.SetPackageName(game.PackageNameList.FirstOrDefault() is { Length: > 0 } story ? story : MVPConfigAsset.Current.PackageName, isSolo: true);
+
+        Instance.LeaveServer();
+        GlobalSceneManager.LoadTitleScene();
     }
 
     private IEnumerator LookOut()
@@ -61,7 +67,10 @@ public sealed partial class AppManager
                 continue;
 
             if (!network.IsInitializedUser || Story is not { } story)
+            {
+                network.WaitForLogin();
                 yield break;
+            }
 
             foreach (Func<ServerAnswer> request in ComeTogether(story))
             {
@@ -79,10 +88,8 @@ public sealed partial class AppManager
     /// <summary>All that has to succeed, one after the other, before the server counts again.</summary>
     private static IEnumerable<Func<ServerAnswer>> ComeTogether(PlovraMasterData story)
     {
-        ServerAnswer<RoomConfirmResponse>? play = null;
         yield return ApiManager.Instance.RequestLogin;
-        yield return () => play = Confirm(story);
-        GameManager.Instance.GroupScenarioIdentity = IdentityOf(play!.Value!);
+        yield return () => Confirm(story);
         foreach (Func<ServerAnswer> request in TellMissed(story))
             yield return request;
 

@@ -105,7 +105,6 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         }
 
         GameManager game = GameManager.Instance;
-        game.GroupScenarioIdentity = IdentityOf(play);
         bool hasMissed = false;
         foreach (Func<ServerAnswer> request in TellMissed(story))
         {
@@ -141,9 +140,6 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         wait.Alive()?.Hide();
         StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
-
-    private static GroupScenarioIdentity IdentityOf(RoomConfirmResponse play) =>
-        new() { PlayerId = play.PlayerData.PlayerId, PartnerMatchingIdentifiers = [] };
 
     private static IEnumerator ConfirmPlay(PlovraMasterData story, Action<RoomConfirmResponse> onConfirmed) =>
         ServerRetry.UntilAccepted(() => Confirm(story), onConfirmed, WayToTitle);

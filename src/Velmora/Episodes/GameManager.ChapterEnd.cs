@@ -204,7 +204,7 @@ public sealed partial class GameManager
         }));
     }
 
-    /// <summary>Begins the story anew from within. Its place is lost as soon as the server agrees, and not before.</summary>
+    /// <summary>Begins the story anew from within, without the flags of an ending. Its place is lost as soon as the server agrees, and not before.</summary>
     public void BeginAgain() => StartTask(StartOver());
 
     private IEnumerator StartOver()
@@ -217,7 +217,7 @@ public sealed partial class GameManager
         bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
         if (hasServer && LoadedSaveData is { } save)
         {
-            ServerAnswer answer = ApiManager.Instance.RequestUserStoryReset(save);
+            ServerAnswer answer = ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, save.PlovraId, save.EpisodeId);
             yield return PageRequest.Wait(answer);
             if (!answer.IsAccepted)
                 yield break;
@@ -230,10 +230,14 @@ public sealed partial class GameManager
             // What still runs must not save its place again.
             chapterEnd?.Stop();
             Pause();
-            if (hasServer)
-                AppManager.Instance.RestartEpisodeGroupScenario(BackToHome);
-            else
+            if (!hasServer)
+            {
                 StartPackage(fromStart: true);
+                return;
+            }
+
+            ForgetPlace(LoadedSaveData!);
+            AppManager.Instance.RestartEpisodeGroupScenario(BackToHome);
         }
     }
 

@@ -3,7 +3,7 @@ using Velmora.Data.User;
 
 namespace Velmora.Episodes;
 
-// Where the saves lie. The folders depend on the story and on the partner, so every path is asked for anew.
+// Where the saves lie. The folders depend on the way to play and on the partner, so every path is asked for anew.
 public sealed partial class GameManager
 {
     public const string USER_SAVE_DATA_ROOT = "data";
@@ -12,7 +12,7 @@ public sealed partial class GameManager
     public const string USER_PLOVRA_SAVE_DATA_DIRECTORY = "dm";
     public const string USER_SAVE_BACKUP_DIRECTORY = "bk";
 
-    /// <summary>The folder of the saves below the player's data: one for playing alone, one for each partner.</summary>
+    /// <summary>The folder of the saves below the player's data: one for playing alone, one for each play of two.</summary>
     public static string SaveDataRoot => !IsProductPackage() && Instance.IsSolo
         ? USER_SAVE_DATA_ROOT
         : Path.Combine(USER_GS_SAVE_DATA_ROOT, $"{Instance.GroupScenarioIdentity?.PlayerId ?? 0}");

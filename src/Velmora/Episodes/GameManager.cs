@@ -43,7 +43,8 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <summary>Both players' saves by the character that each of them has; empty when one plays alone.</summary>
     public Dictionary<string, UserScenarioSaveDataIndividual> GroupScenarioPlayerSaveDataDict { get; } = new(StringComparer.Ordinal);
 
-    public GroupScenarioIdentity? GroupScenarioIdentity { get; set; }
+    /// <summary>Which play it is, and with whom, as the server has said; none after another story or way to play was chosen.</summary>
+    public GroupScenarioIdentity? GroupScenarioIdentity { get; private set; }
 
     /// <summary>Keeps two players in step; it registers itself here.</summary>
     public GroupScenarioPlaybackController? GroupScenarioPlaybackController { get; set; }
@@ -81,9 +82,21 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
 
     public void SetPackageName(string packageName, bool isSolo)
     {
+        if ((packageName, isSolo) != (PackageName, IsSolo))
+            GroupScenarioIdentity = null;
+
         PackageName = packageName;
         IsSolo = isSolo;
         Log.Info($"{packageName} : isSolo  {isSolo}");
+    }
+
+    /// <summary>The server has said which play it is. An answer that comes after the way to play has changed is of no use.</summary>
+    /// <param name="playerId">The play's number; below 1 for none.</param>
+    /// <param name="partner">The partner's matching identifier; empty for who plays alone.</param>
+    public void EnterPlay(int playerId, string partner)
+    {
+        if (playerId > 0 && IsSolo == (partner.Length == 0))
+            GroupScenarioIdentity = new() { PlayerId = playerId, PartnerMatchingIdentifiers = IsSolo ? [] : [partner] };
     }
 
     /// <summary>True until the player has been through the introduction once.</summary>

@@ -15,7 +15,7 @@ public partial class ApiManager
     /// <summary>Finds or makes the play of a player alone. Its number comes with the answer.</summary>
     public ServerAnswer<RoomConfirmResponse> RequestRoomConfirmSolo(int plovraId, string appVersion, string osType) => Send(
         [new("010008", ("plovra_id", Digits(plovraId)), ("app_version", appVersion), ("os_type", osType))],
-        StoreConfirmation);
+        answer => StoreConfirmation(answer, partner: ""));
 
     /// <summary>Finds or makes the play of the two players in a room, unless they can't play together.</summary>
     public ServerAnswer<RoomConfirmResponse> RequestRoomConfirm(
@@ -35,7 +35,7 @@ public partial class ApiManager
                     ("partner_app_version", partnerAppVersion),
                     ("partner_os_type", partnerOsType)),
             ],
-            StoreConfirmation);
+            answer => StoreConfirmation(answer, identity?.GetPartnerMatchingIdentifier() ?? ""));
 
     /// <summary>Tells the name and the figure that the player has chosen.</summary>
     public ServerAnswer RequestAvaterChoice(
@@ -104,10 +104,11 @@ public partial class ApiManager
         return true;
     }
 
-    private static RoomConfirmResponse StoreConfirmation(WireValue answer)
+    private static RoomConfirmResponse StoreConfirmation(WireValue answer, string partner)
     {
         RoomConfirmResponse confirmation = RoomConfirmResponse.Unpack(Need(answer, "010008"));
         UserDataManager.Instance.SetPlayerData(confirmation.PlayerData);
+        GameManager.FindInstance()?.EnterPlay(confirmation.PlayerData.PlayerId, partner);
         return confirmation;
     }
 
@@ -159,14 +160,15 @@ public partial class ApiManager
         Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))]);
 
     /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
-    public ServerAnswer RequestGetPlayerData(UserScenarioSaveData save) => Send(
-        [
-            new(
-                "010009",
-                ("partner_matching_identifier", GameManager.Instance.IsSolo ? "" : save.PartnerMatchingIdentifier),
-                ("plovra_id", Digits(save.PlovraID))),
-        ],
-            ApiHeaders.Quiet);
+    public ServerAnswer RequestGetPlayerData(UserScenarioSaveData save)
+    {
+        GameManager game = GameManager.Instance;
+        string partner = game.IsSolo ? "" : save.PartnerMatchingIdentifier ?? "";
+        return Send(
+            [new("010009", ("partner_matching_identifier", partner), ("plovra_id", Digits(save.PlovraID)))],
+            ApiHeaders.Quiet,
+            () => game.EnterPlay(UserDataManager.Instance.PlayerData?.PlayerId ?? 0, partner));
+    }
 
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;
 

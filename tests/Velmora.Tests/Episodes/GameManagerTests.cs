@@ -122,6 +122,32 @@ public sealed class GameManagerTests : StoryTest
         Assert.EndsWith("/app/gsdata/0/ep/3/12/1", GameManager.ToSaveDataPath(3, 12, 1).Replace('\\', '/'), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void The_saves_of_two_lie_with_their_play_until_another_one_is_chosen()
+    {
+        Game.SetPackageName("for.two", isSolo: false);
+        Game.EnterPlay(57, "ada");
+        Assert.Equal(Path.Combine("gsdata", "57"), GameManager.SaveDataRoot);
+
+        // What the server says late to the player alone.
+        Game.EnterPlay(58, "");
+        Assert.Equal(Path.Combine("gsdata", "57"), GameManager.SaveDataRoot);
+
+        Game.SetPackageName("for.two", isSolo: true);
+        Assert.Null(Game.GroupScenarioIdentity);
+    }
+
+    [Theory]
+    [InlineData(true, "OFFLINE_READ")]
+    [InlineData(false, "BUTTON_CANCEL")]
+    public void Only_who_plays_alone_reads_on_without_the_server(bool isSolo, string expected)
+    {
+        StoryFiles.PackageFolder = Directory.CreateDirectory(Path.Combine(AppPaths.Data, "stories")).FullName;
+        File.WriteAllText(Path.Combine(StoryFiles.PackageFolder, "a.story.zip"), "");
+        Game.SetPackageName("a.story", isSolo);
+        Assert.Equal(expected, Game.FindWayOut(() => { }, () => { })!.Caption);
+    }
+
     [Theory]
     [InlineData("CFLG_lamp\"", "CFLG_lamp\u0002")]
     [InlineData("QxSa", "QxSb")]

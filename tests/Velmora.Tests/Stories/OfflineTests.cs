@@ -19,8 +19,6 @@ public sealed class OfflineTests : ServedStoryTest
 {
     private const string Package = "story.alone";
 
-    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later"];
-
     private static readonly string[] Chapters =
     [
         """
@@ -64,9 +62,6 @@ public sealed class OfflineTests : ServedStoryTest
     {
     }
 
-    private static string Line =>
-        GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
-
     private static bool IsAtTitle => Scenes.FindObject("TitlePage") is not null;
 
     private static string? Title => Scenes.Find<StoryCover>()?.Title?.Text;
@@ -88,11 +83,11 @@ public sealed class OfflineTests : ServedStoryTest
         StartGame();
         ReadTo("Two.", "Read on");
         RestartServer();
-        Wait(() => !IsOffline);
+        Reader.WaitUntil(() => !IsOffline);
         ReadTo("Two ends.");
         Assert.Equal(("23", "0", "1"), Balance());
 
-        GoOnUntil(() => Read("select open_endings from records") == "2");
+        Reader.GoOnUntil(() => Read("select open_endings from records") == "2");
         Assert.Equal(("29", "0", "3"), Balance());
     }
 
@@ -103,14 +98,13 @@ public sealed class OfflineTests : ServedStoryTest
         ReadTo("One.");
         Server.Kill();
         ReadTo("Three.", "Read on");
-        GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Stayed");
-        GoOnUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
+        Reader.GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Stayed");
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
         ReadTo("It is cold.");
 
         RestartServer();
         StartGame();
-        Wait(() => Line.Length > 0);
-        Assert.Equal("It is cold.", Line);
+        Assert.Equal("It is cold.", Reader.ReadLine());
         Assert.Equal(("2", "1"), (Read("select open_endings from records"), Read("select chapter from records")));
         Assert.Equal(("29", "0", "3"), Balance());
     }
@@ -121,9 +115,9 @@ public sealed class OfflineTests : ServedStoryTest
         Server.Kill();
         StartGame();
         ReadTo("One.", "Read on");
-        GoOnUntil(() => Scenes.FindAll<ChoiceBtnItem>().FirstOrDefault() is { IsFinishAnim: true, ChoiceBtn.IsInteractable: true });
+        Reader.GoOnUntil(() => Scenes.FindAll<ChoiceBtnItem>().FirstOrDefault() is { IsFinishAnim: true, ChoiceBtn.IsInteractable: true });
         Tap(StoryReader.Find(Scenes.FindAll<ChoiceBtnItem>().First().ChoiceBtn)!.Value);
-        Wait(() => Scenes.Find<ModalMessage>() is not null);
+        Reader.WaitUntil(() => Scenes.Find<ModalMessage>() is not null);
         ReadTo("It is cold.");
     }
 
@@ -131,14 +125,14 @@ public sealed class OfflineTests : ServedStoryTest
     public void A_server_that_has_lost_its_data_asks_nothing_again_and_hears_of_the_endings()
     {
         StartGame();
-        GoOnUntil(() => IsAtTitle);
+        Reader.GoOnUntil(() => IsAtTitle);
         string asked = Read("select answers from answered");
 
         Server.Kill();
         Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
         RestartServer();
         StartGame();
-        Wait(() => IsAtTitle);
+        Reader.WaitUntil(() => IsAtTitle);
         Assert.Equal(("2", asked), (Read("select open_endings from records"), Read("select answers from answered")));
     }
 
@@ -157,60 +151,20 @@ public sealed class OfflineTests : ServedStoryTest
         StartGame();
         ReadTo("One.");
         GameManager.Instance.BackToHome();
-        Wait(() => Title == "Test");
+        Reader.WaitUntil(() => Title == "Test");
         Press("Language");
         Press("Item00");
         Press("ok");
-        Wait(() => Title == "試し");
+        Reader.WaitUntil(() => Title == "試し");
 
         // Of rows with the same name it is the last.
         void Press(string name)
         {
-            Wait(() => Find() is not null);
+            Reader.WaitUntil(() => Find() is not null);
             Tap(Find()!.Value);
 
             Vector2? Find() => Scenes.FindAll<Button>().Where(button => button.Name == name).Select(StoryReader.Find).LastOrDefault(place => place is not null);
         }
-    }
-
-    private void ReadTo(string line, string? wish = null) => GoOnUntil(() => Line == line, wish);
-
-    /// <summary>Does what the screen asks for. Where a dialog offers the wish, it is that.</summary>
-    private void GoOnUntil(Func<bool> isThere, string? wish = null)
-    {
-        while (!isThere())
-        {
-            Wait(() => FindTarget(wish) is not null || isThere());
-            if (!isThere() && FindTarget(wish) is { } point)
-                Tap(point);
-        }
-    }
-
-    /// <summary>Lets the game run. The server answers in real time.</summary>
-    private void Wait(Func<bool> isThere)
-    {
-        for (int waits = 0; !isThere(); waits++)
-        {
-            Assert.True(waits < 3000, $"Nothing more happens after \"{Line}\".");
-            Thread.Sleep(1);
-            Step(0.1f);
-        }
-    }
-
-    private static Vector2? FindTarget(string? wish)
-    {
-        Button[] buttons = [.. Scenes.FindAll<Button>().Where(button => StoryReader.Find(button) is not null)];
-        Button? way = Array.Find(buttons, button => wish is not null && button.SceneObject.GetComponentBelow<Label>()?.Text == wish)
-            ?? WaysOn.Select(name => Array.Find(buttons, button => button.Name == name)).FirstOrDefault(button => button is not null);
-        if (way is not null)
-            return StoryReader.Find(way);
-
-        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
-            return Array.TrueForAll(options, option => option.IsFinishAnim) ? StoryReader.Find(options[^1].ChoiceBtn) : null;
-
-        return Line.Length > 0 && GameManager.Instance.ActiveThread is { STATUS: CommandThread.COMMAND_STATUS.WAITING }
-            ? Screen.Size * new Vector2(0.5f, 0.6f)
-            : null;
     }
 
     private (string Rubies, string Owned, string Bonuses) Balance() =>

@@ -23,12 +23,16 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
         File.WriteAllText(Path.Combine(Folder, "players.json"), players);
         File.WriteAllText(Path.Combine(Folder, $"{package}.json"), rules);
         PlayableStory.Write(Folder, package, chapters);
+        Reader = new StoryReader(Tap, Pass) { Patience = 3000, Taste = int.MaxValue };
         Server = ServerProcess.Start(DataFile, "--stories", Folder);
     }
 
     protected string Folder { get; } = Directory.CreateTempSubdirectory("velmora-served-").FullName;
 
     protected ServerProcess Server { get; private set; }
+
+    /// <summary>Plays as somebody who takes the last option of every choice.</summary>
+    protected StoryReader Reader { get; }
 
     private string DataFile => Path.Combine(Folder, "server.db");
 
@@ -56,6 +60,16 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
         StoryFiles.PackageFolder = Path.Combine(Folder, "bin");
         AppUrlConstants.GameServer = Server.Address;
         Scenes.Load(SceneNames.Global);
+    }
+
+    /// <summary>Goes on until the story says this.</summary>
+    protected void ReadTo(string line, string? wish = null) => Reader.GoOnUntil(() => StoryReader.Line == line, wish);
+
+    /// <summary>Lets the game run for a moment. The server answers in real time.</summary>
+    protected void Pass()
+    {
+        Thread.Sleep(1);
+        Step(0.1f);
     }
 
     /// <summary>The one value that a query of the server's data gives.</summary>

@@ -21,9 +21,6 @@ public sealed class ServerStormTests : ServedStoryTest
     private const int StartRubies = 500;
     private const int StartTickets = 500;
 
-    /// <summary>What brings the player on, whatever is open; the first of them that can be pressed.</summary>
-    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
-
     private static readonly string[] Chapters =
     [
         """
@@ -82,7 +79,9 @@ public sealed class ServerStormTests : ServedStoryTest
 
     private readonly List<string> mistakes = [];
     private readonly List<string> told = [];
+    private readonly StoryReader reader;
     private Random random = new();
+    private int taps;
 
     // What the player has seen of the things that take tickets.
     private int chapter = 1;
@@ -102,7 +101,11 @@ public sealed class ServerStormTests : ServedStoryTest
               "prices": { "continue": { "tickets": 1 }, "skip": { "tickets": 2 } }
             }
             """,
-            Chapters) => Begin();
+            Chapters)
+    {
+        reader = new StoryReader(Touch, WaitOrComeBack) { Patience = 2000 };
+        Begin();
+    }
 
     private string History => string.Join("\n", told.TakeLast(40));
 
@@ -206,49 +209,38 @@ public sealed class ServerStormTests : ServedStoryTest
 
     private void GoOnUntil(Func<bool> isThere)
     {
-        int taps = 0;
-        for (int waits = 0; !isThere();)
+        taps = 0;
+        try
         {
-            // Who gave up waiting for the server comes back another time.
-            if (!IsOnline && GameManager.FindInstance() is { IsInGame: false } && Scenes.FindObject("TitlePage") is not null)
-                Begin();
-
-            Assert.True(waits++ < 2000, $"Nothing more happens after:\n{History}");
-            if (FindWayOn() is { } point)
+            reader.GoOnUntil(() =>
             {
-                waits = 0;
-                Assert.True(taps++ < 2000, $"The player goes round in circles:\n{History}");
-                Touch(point);
-            }
-            else
-            {
-                Wait(1);
-            }
+                reader.Taste = random.Next(2);
+                return isThere();
+            });
         }
-    }
-
-    private Vector2? FindWayOn()
-    {
-        Button[] buttons = [.. Scenes.FindAll<Button>()];
-        foreach (string name in WaysOn)
+        catch (InvalidOperationException standstill)
         {
-            if (buttons.Where(button => button.Name == name).Select(StoryReader.Find).FirstOrDefault(place => place is not null) is { } way)
-                return way;
+            Assert.Fail($"{standstill.Message}\n{History}");
         }
-
-        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
-            return Array.TrueForAll(options, option => option.IsFinishAnim) ? StoryReader.Find(options[random.Next(options.Length)].ChoiceBtn) : null;
-
-        return Line is not null ? Screen.Size * new Vector2(0.5f, 0.6f) : null;
     }
 
     private void Touch(Vector2 point)
     {
+        Assert.True(taps++ < 2000, $"The player goes round in circles:\n{History}");
         told.Add($"tap {Scenes.FindAll<Button>().FirstOrDefault(button => StoryReader.Find(button) is { } place && Vector2.Distance(place, point) < 10)?.Name ?? "somewhere"} at {Line}");
         Backend.Next.Pointer = point;
         Backend.Next.Buttons[0] = true;
         Wait(1);
         Backend.Next.Buttons[0] = false;
+        Wait(1);
+    }
+
+    /// <summary>Who gave up waiting for the server comes back another time.</summary>
+    private void WaitOrComeBack()
+    {
+        if (!IsOnline && GameManager.FindInstance() is { IsInGame: false } && Scenes.FindObject("TitlePage") is not null)
+            Begin();
+
         Wait(1);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 using Velmora.Minigames;
@@ -20,8 +21,8 @@ namespace Velmora.Tests.Stories;
 /// <param name="wait">Lets some time pass.</param>
 public sealed class StoryReader(Action<Vector2> tap, Action wait)
 {
-    /// <summary>No picture lasts longer than so many waits without anything to tap.</summary>
-    private const int Patience = 500;
+    /// <summary>What leads on, whatever is open; the first of them that can be pressed.</summary>
+    private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
     private int waits;
     private int objectsTouched;
@@ -29,11 +30,52 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>What was read: "speaker: text", the options taken and the dialogs.</summary>
     public List<string> Read { get; } = [];
 
+    /// <summary>No picture lasts longer than so many waits without anything to tap.</summary>
+    public int Patience { get; init; } = 500;
+
     /// <summary>The option that the reader likes, by its place; the last one where there are fewer.</summary>
-    public int Taste { get; init; }
+    public int Taste { get; set; }
 
     /// <summary>Options that the reader takes wherever they are offered, by how they begin.</summary>
     public IReadOnlyList<string> Wishes { get; init; } = [];
+
+    /// <summary>The text that waits to be read; empty while there is none.</summary>
+    public static string Line =>
+        GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
+
+    /// <summary>Waits for the next text.</summary>
+    public string ReadLine()
+    {
+        WaitUntil(() => Line.Length > 0);
+        return Line;
+    }
+
+    public void WaitUntil(Func<bool> isThere)
+    {
+        while (!isThere())
+            Wait();
+
+        waits = 0;
+    }
+
+    /// <summary>Presses whatever leads on, in the story and around it, until something is the case.</summary>
+    /// <param name="isThere">Whether it is.</param>
+    /// <param name="wish">What a button says that goes before all others.</param>
+    public void GoOnUntil(Func<bool> isThere, string? wish = null)
+    {
+        while (!isThere())
+        {
+            if (FindWayOn(wish) is { } point)
+            {
+                waits = 0;
+                tap(point);
+            }
+            else
+            {
+                Wait();
+            }
+        }
+    }
 
     /// <summary>Presses the button of this name, as soon as it can be pressed.</summary>
     public void Press(string name)
@@ -73,6 +115,22 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         wait();
         if (++waits > Patience)
             throw new InvalidOperationException($"Nothing more happens after \"{Read.LastOrDefault()}\".");
+    }
+
+    private Vector2? FindWayOn(string? wish)
+    {
+        Button[] buttons = [.. Scenes.FindAll<Button>().Where(button => Find(button) is not null)];
+        Button? way = Array.Find(buttons, button => wish is not null && button.SceneObject.GetComponentBelow<Label>()?.Text == wish)
+            ?? WaysOn.Select(name => Array.Find(buttons, button => button.Name == name)).FirstOrDefault(button => button is not null);
+        if (way is not null)
+            return Find(way);
+
+        if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
+            return Array.TrueForAll(options, option => option.IsFinishAnim) ? Find(options[Math.Min(Taste, options.Length - 1)].ChoiceBtn) : null;
+
+        return Line.Length > 0 && GameManager.Instance.ActiveThread is { STATUS: CommandThread.COMMAND_STATUS.WAITING }
+            ? Screen.Size * new Vector2(0.5f, 0.6f)
+            : null;
     }
 
     private (string What, Vector2 Point)? FindTarget()

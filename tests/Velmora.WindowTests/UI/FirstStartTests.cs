@@ -5,7 +5,6 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Stories;
-using Velmora.UI.Game;
 
 namespace Velmora.WindowTests.UI;
 
@@ -29,13 +28,12 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Ok"])
             reader.Press(button);
 
-        Assert.Contains(name, ReadLine());
+        Assert.Contains(name, reader.ReadLine());
         reader.ReadUntil(() => reader.Read.Count == 3);
         Step(30);
-        string left = ReadLine();
+        string left = reader.ReadLine();
 
-        Start(server, mouse);
-        Assert.Equal(left, ReadLine());
+        Assert.Equal(left, Start(server, mouse).ReadLine());
     }
 
     private StoryReader Start(ServerProcess server, Mouse mouse)
@@ -44,18 +42,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         AppUrlConstants.GameServer = server.Address;
         Clock.TargetFrameRate = int.MaxValue;
         Scenes.Load(SceneNames.Global);
-        return new StoryReader(point => Click(mouse, point), Pass);
-    }
-
-    private string ReadLine()
-    {
-        for (int waits = 0; GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0; waits++)
-        {
-            Assert.True(waits < 3000, "No line comes.");
-            Pass();
-        }
-
-        return GameUIManager.Instance.GameText!.GetContext();
+        return new StoryReader(point => Click(mouse, point), Pass) { Patience = 3000 };
     }
 
     private bool Click(Mouse mouse, Vector2 point)

@@ -9,7 +9,7 @@ public sealed partial class NetworkManager
     private static readonly List<WayOut> WaysOut = [];
 
     /// <summary>True while the player reads on without the server. What fails meanwhile is not worth a message.</summary>
-    public bool IsOffline { get; private set; }
+    public bool IsOffline => State is ServerState.Left or ServerState.ComingBack or ServerState.HasToAsk;
 
     /// <summary>Whether the game there is has left its server.</summary>
     public static bool IsServerLeft => FindInstance() is { IsOffline: true };
@@ -32,13 +32,23 @@ public sealed partial class NetworkManager
     /// <summary>Lets go of the server: without a sign-in nothing waits for it any more.</summary>
     public void GoOffline()
     {
-        IsOffline = true;
-        oauthResponse = null;
+        SignOut();
+        State = ServerState.Left;
         connecting?.Stop();
     }
 
     /// <summary>The player and the server are of one mind again.</summary>
-    public void GoOnline() => IsOffline = false;
+    public void GoOnline() => State = ServerState.SignedIn;
+
+    /// <summary>Begins with the server as a new run does.</summary>
+    public void SignOut()
+    {
+        State = ServerState.SignedOut;
+        oauthResponse = null;
+    }
+
+    /// <summary>The server is there, but only a login can bring it and the player together.</summary>
+    public void WaitForLogin() => State = ServerState.HasToAsk;
 
     /// <summary>Tries once to sign in, and tells nobody else how that ends.</summary>
     public ServerAnswer LookForServer()

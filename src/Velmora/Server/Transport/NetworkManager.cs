@@ -14,7 +14,10 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     private OauthResponse? oauthResponse;
     private FrameTask? connecting;
 
-    public bool IsAuthed => oauthResponse is not null;
+    public ServerState State { get; private set; }
+
+    /// <summary>Whether the server hears what the game has to say.</summary>
+    public bool IsAuthed => State is ServerState.SignedIn or ServerState.ComingBack;
 
     /// <summary>Whether the player has chosen a language on this account.</summary>
     public bool IsInitializedUser => oauthResponse is { IsInit: > 0 };
@@ -91,6 +94,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
                 MasterDataManager.Instance.ResponseLanguageList(languages);
 
             oauthResponse = response;
+            State = IsOffline ? ServerState.ComingBack : ServerState.SignedIn;
         }
         catch (FormatException fault)
         {

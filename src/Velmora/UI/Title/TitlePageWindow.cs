@@ -158,6 +158,7 @@ public sealed class TitlePageWindow : HXUIWindow
             () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),
             Game.FindWayOut(ReadOffline));
         wait.Alive()?.Hide();
+        GameManager.ForgetPlace(GameManager.LoadSaveDataCreateIfMissing(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT));
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
 
         void ReadOffline()
@@ -193,6 +194,12 @@ public sealed class TitlePageWindow : HXUIWindow
             ServerLogSender.SendScenarioMoveToSS();
         else
             ServerLogSender.SendScenarioMoveToGS();
+
+        if (NetworkManager.IsServerLeft)
+        {
+            AppManager.Instance.LogInAgain();
+            return;
+        }
 
         LoginScreen.SkipsSignIn = true;
         GlobalSceneManager.ReloadLoginScene();

@@ -23,8 +23,9 @@ public sealed class RoadTests : EngineTest
         using var line = new FaultyLine(server.Address);
 
         // A question that does not come is not asked.
-        Press(Start(line.Address), "Next", "Next", "Start", "Solo", "Ok");
-        Assert.Contains("Mira", ReadLine());
+        StoryReader reader = Start(line.Address);
+        Press(reader, "Next", "Next", "Start", "Solo", "Ok");
+        Assert.Contains("Mira", reader.ReadLine());
         Assert.True(line.Failures > 10);
     }
 
@@ -34,27 +35,22 @@ public sealed class RoadTests : EngineTest
         using ServerProcess server = StartServer();
         StoryReader reader = Start(server.Address);
         Press(reader, "Next", "Next", "Next", "Start", "Solo", "Ok");
-        string first = ReadLine();
+        string first = reader.ReadLine();
         reader.ReadUntil(() => reader.Read.Count == 3);
         Steps(30);
-        string left = ReadLine();
+        string left = reader.ReadLine();
 
         GameManager.Instance.BackToHome();
         Press(reader, "Continue");
-        Assert.Equal(left, ReadLine());
+        Assert.Equal(left, reader.ReadLine());
 
         GameManager.Instance.BackToHome();
         Press(reader, "BeginAgain");
-        Assert.Equal(first, ReadLine());
+        Assert.Equal(first, reader.ReadLine());
 
         reader.ReadUntil(() => reader.Read.Count == 6);
         Press(reader, "Menu", "Restart");
-        for (int waits = 0; ReadLine() != first; waits++)
-        {
-            Assert.True(waits < 3000, "The story does not begin again.");
-            Pass();
-        }
-
+        reader.WaitUntil(() => StoryReader.Line == first);
         Assert.False(GameUIManager.Instance.Paused, "The line is there, but out of sight.");
     }
 
@@ -62,8 +58,9 @@ public sealed class RoadTests : EngineTest
     public void Without_a_server_the_story_that_came_with_the_game_can_be_read()
     {
         wish = "Read on";
-        Press(Start("http://127.0.0.1:1"), "Begin");
-        Assert.Contains("Mira", ReadLine());
+        StoryReader reader = Start("http://127.0.0.1:1");
+        Press(reader, "Begin");
+        Assert.Contains("Mira", reader.ReadLine());
     }
 
     private static ServerProcess StartServer() =>
@@ -75,23 +72,12 @@ public sealed class RoadTests : EngineTest
             reader.Press(button);
     }
 
-    private string ReadLine()
-    {
-        for (int waits = 0; GameUIManager.FindInstance() is not { LockedNext: false, GameText: { } text } || text.GetContext().Length == 0; waits++)
-        {
-            Assert.True(waits < 3000, "No line comes.");
-            Pass();
-        }
-
-        return GameUIManager.Instance.GameText!.GetContext();
-    }
-
     private StoryReader Start(string address)
     {
         GameLoop.Start(Backend, Time);
         AppUrlConstants.GameServer = address;
         Scenes.Load(SceneNames.Global);
-        return new StoryReader(Tap, Pass);
+        return new StoryReader(Tap, Pass) { Patience = 3000 };
     }
 
     /// <summary>The server answers in real time. Dialogs are answered as soon as they show.</summary>

@@ -86,12 +86,19 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
 
     private void Change(string scene, Action? executeOnLoad)
     {
-        if (changes.Count > 0 && CurrentScene == scene)
-            changes.Last().OnLoad += executeOnLoad;
-        else if (CurrentScene == scene || !Scenes.Exists(scene))
-            executeOnLoad?.Invoke();
-        else
+        if (CurrentScene != scene && Scenes.Exists(scene))
+        {
             Ask(scene, executeOnLoad);
+            return;
+        }
+
+        if (CurrentScene != scene)
+            Log.Error($"There is no scene \"{scene}\".");
+
+        if (CurrentScene == scene && changes.Count > 0)
+            changes.Last().OnLoad += executeOnLoad;
+        else
+            executeOnLoad?.Invoke();
     }
 
     private void Ask(string scene, Action? executeOnLoad)
