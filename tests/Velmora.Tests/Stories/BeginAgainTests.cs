@@ -40,7 +40,8 @@ public sealed class BeginAgainTests : ServedStoryTest
     public void The_flags_of_an_ending_that_was_opened_end_with_its_play()
     {
         StartGame();
-        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Reader.Press("Start");
         Reader.Press("EndingList");
         Reader.WaitUntil(() => FindEnding() is not null);
         Tap(FindEnding()!.Value);

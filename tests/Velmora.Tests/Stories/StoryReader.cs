@@ -21,6 +21,9 @@ namespace Velmora.Tests.Stories;
 /// <param name="wait">Lets some time pass.</param>
 public sealed class StoryReader(Action<Vector2> tap, Action wait)
 {
+    /// <summary>No way through a test's story takes more taps.</summary>
+    private const int MostTaps = 500;
+
     /// <summary>What leads on, whatever is open; the first of them that can be pressed.</summary>
     private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
@@ -63,10 +66,13 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <param name="wish">What a button says that goes before all others.</param>
     public void GoOnUntil(Func<bool> isThere, string? wish = null)
     {
-        while (!isThere())
+        for (int taps = 0; !isThere();)
         {
             if (FindWayOn(wish) is { } point)
             {
+                if (++taps > MostTaps)
+                    throw new InvalidOperationException($"The way leads round in circles, past \"{Line}\".");
+
                 waits = 0;
                 tap(point);
             }

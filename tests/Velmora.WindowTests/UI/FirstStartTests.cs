@@ -25,7 +25,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         while (Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is not { } row || !Click(mouse, row.Layout.ScreenRect.Center))
             Pass();
 
-        foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Ok"])
+        foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Solo", "Ok"])
             reader.Press(button);
 
         Assert.Contains(name, reader.ReadLine());
