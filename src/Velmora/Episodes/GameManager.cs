@@ -90,7 +90,10 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         Log.Info($"{packageName} : isSolo  {isSolo}");
     }
 
-    /// <summary>The server has said which play it is. An answer that comes after the way to play has changed is of no use.</summary>
+    /// <summary>
+    /// The server has said which play it is, to this player or to the one who opened the room. An answer that comes after the way to
+    /// play has changed is of no use.
+    /// </summary>
     /// <param name="playerId">The play's number; below 1 for none.</param>
     /// <param name="partner">The partner's matching identifier; empty for who plays alone.</param>
     public void EnterPlay(int playerId, string partner)

@@ -165,7 +165,7 @@ public sealed partial class MatchingJoinPageWindow
         {
             StopWaiting();
             GameHeaderUI.Request_BallonHelp_PauseStop = true;
-            GameManager.Instance.GroupScenarioIdentity = Session.GetGroupScenarioIdentity();
+            GameManager.Instance.EnterPlay(Client!.Room!.RoomProperties.PlayerId.GetValue(), Session.GetPartnerNickname());
             if (decision is MatchingSceneState.GotoTitle)
             {
                 GlobalSceneManager.LoadTitleScene();
