@@ -100,6 +100,10 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         if (state is PageState.None || !CheckLine())
             return;
 
+        // In a new room the own player appears a little later.
+        if (Own is { AppVersion.Value: null })
+            Say(MatchingSceneState.None);
+
         if (Client is { IsRoomReady: true })
             FollowPartner();
         else if (state is PageState.VersionErrorSyncWait)

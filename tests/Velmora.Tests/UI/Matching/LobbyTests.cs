@@ -1,0 +1,43 @@
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Tests.Multiplayer;
+using Velmora.UI.Framework.Managers;
+using Velmora.UI.Matching;
+
+namespace Velmora.Tests.UI.Matching;
+
+/// <summary>A player who waits in the lobby, and what the friend's game may say there.</summary>
+public sealed class LobbyTests : InterfaceTest
+{
+    private readonly GroupScenarioManager session;
+    private readonly EchoPartner friend;
+    private readonly MatchingJoinPageWindow lobby;
+
+    public LobbyTests()
+    {
+        session = Make<GroupScenarioManager>();
+        friend = EchoPartner.Join(session, () => Step());
+        friend.IsIdle = true;
+        UIManager.ChangeWindow("Windows/MatchingJoinPage");
+        lobby = (MatchingJoinPageWindow)UIManager.GetActiveWindow()!;
+    }
+
+    private GroupPlayer Friend => friend.Client.LocalPlayer!;
+
+    [Fact]
+    public void The_master_can_start_once_the_friend_is_in_the_lobby_too()
+    {
+        Steps(30);
+        Assert.False(lobby.StartButton!.SceneObject.IsActive);
+
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Friend.MatchingSceneState.Set(MatchingSceneState.None);
+        Steps(30);
+        Assert.True(lobby.StartButton!.SceneObject.IsActive);
+
+        Friend.MatchingSceneState.Set(MatchingSceneState.GotoRestartEpisode);
+        Steps(30);
+        Assert.False(lobby.StartButton!.SceneObject.IsActive);
+    }
+}
