@@ -3,7 +3,6 @@ using System.Globalization;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.UI.Dialogs;

@@ -1,7 +1,5 @@
 using System.Collections;
-using Velmora.Core.Constants;
 using Velmora.Data.Master;
-using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;

@@ -4,7 +4,6 @@ using Velmora.Data.Master;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Multiplayer.Steps;
 using Velmora.Services;
-using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Multiplayer;
 

@@ -1,14 +1,10 @@
 using System.IO.Compression;
 using System.Numerics;
 using Velmora.Data.User;
-using Velmora.Engine.Drawing;
-using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Scenario;
 using Velmora.Server.Transport;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
-using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Title;
 

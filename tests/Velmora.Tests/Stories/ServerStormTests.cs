@@ -6,7 +6,6 @@ using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Server.Transport;
 using Velmora.UI.Game;
-using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.UI.Dialogs;
 

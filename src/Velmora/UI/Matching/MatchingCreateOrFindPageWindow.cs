@@ -1,7 +1,6 @@
 using System.Collections;
 using Velmora.Core.Configuration;
 using Velmora.Data.User;
-using Velmora.Engine.Tasks;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Services;
 

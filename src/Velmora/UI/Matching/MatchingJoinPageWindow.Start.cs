@@ -1,7 +1,5 @@
 using System.Collections;
-using Velmora.Core.Configuration;
 using Velmora.Data.Master;
-using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Server;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
-using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 

@@ -1,5 +1,4 @@
 using Velmora.Engine.UI;
-using Velmora.Multiplayer;
 using Velmora.Server.Answers;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;

@@ -3,15 +3,12 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
-using Velmora.Services;
 using Velmora.Shop;
 using Velmora.UI.Framework;
 

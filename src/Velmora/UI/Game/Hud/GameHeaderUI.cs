@@ -1,5 +1,4 @@
 using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
