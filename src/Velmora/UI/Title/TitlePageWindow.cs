@@ -92,7 +92,8 @@ public sealed class TitlePageWindow : HXUIWindow
     private void ShowEndings(int count)
     {
         bool hasOpened = Player is { OpenEndingIds.Count: > 0 };
-        if (hasOpened)
+        // The ending should go on sounding; who has looked at the list is ready to talk.
+        if (hasOpened && (count < 2 || Player is { IsEndingNew: false }))
             ModalReview.ShowStoryReview(null, null, hideOtherModals: false);
 
         if (count < 2)
