@@ -36,6 +36,20 @@ public sealed class CryptoDiallockItem : Control, IDrag, IDragEnd, IScroll, IKey
         UpdateDisplay();
     }
 
+    /// <summary>Turns the dial to a value that somebody else has chosen.</summary>
+    public void TurnTo(string value)
+    {
+        int target = values.Index().FirstOrDefault(each => each.Item == value, (Index: index, Item: value)).Index;
+        if (target == index)
+            return;
+
+        int step = (index + 1) % values.Count == target ? 1 : -1;
+        index = target;
+        InterfaceSound.Play("Dial");
+        UpdateDisplay();
+        Roll(step * RowHeight);
+    }
+
     private bool CanTurn => values.Count > 0 && CanvasGroup.IsInteractable(SceneObject);
 
     private float RowHeight => Rows[0].Layout.Size.Y;

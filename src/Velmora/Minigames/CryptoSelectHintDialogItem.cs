@@ -1,5 +1,8 @@
 using System.Collections;
+using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.UI;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.Shop;
@@ -13,6 +16,7 @@ namespace Velmora.Minigames;
 public sealed class CryptoSelectHintDialogItem : HXUIModal
 {
     private const string PARAM_HINTS = "hints";
+    private const string PARAM_IS_SHARED = "is_shared";
 
     private readonly List<CryptoHintBtnItem> buttons = [];
     private bool isBuying;
@@ -20,13 +24,19 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
     /// <summary>Copied for each hint.</summary>
     public CryptoHintBtnItem? HintBtnItem { get; set; }
 
+    public Label? Explanation { get; set; }
+
+    /// <summary>Two players open the lock together.</summary>
+    private bool IsShared => GetParameter<bool>(PARAM_IS_SHARED);
+
     private static bool IsTimeUp => GameUIManager.Instance.GameEventTimer.Alive()?.Timer is { IsStopped: true };
 
-    public static void Show(IReadOnlyList<CryptographHintData> hints) =>
-        GlobalSceneManager.ShowModal<CryptoSelectHintDialogItem>("Modals/CryptoSelectHintDialog", new() { [PARAM_HINTS] = hints });
+    public static void Show(IReadOnlyList<CryptographHintData> hints, bool isShared) => GlobalSceneManager.ShowModal<CryptoSelectHintDialogItem>(
+        "Modals/CryptoSelectHintDialog", new() { [PARAM_HINTS] = hints, [PARAM_IS_SHARED] = isShared });
 
     public override void Init()
     {
+        Explanation.SetText(MasterDataManager.I18N(IsShared ? "KVS11_HINT_EXPLAIN_GROUP" : "KVS11_HINT_EXPLAIN"));
         SceneObject template = HintBtnItem!.SceneObject;
         foreach (CryptographHintData hint in GetParameter<IReadOnlyList<CryptographHintData>>(PARAM_HINTS)!)
         {
@@ -80,8 +90,20 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
     /// <summary>What was paid for is counted even when the dialog is gone.</summary>
     private IEnumerator Buy(CryptoHintBtnItem button)
     {
-        int price = button.Product!.Rubies;
         isBuying = true;
+
+        // Two who open a lock together want the same hint. Each pays for their own.
+        bool isAgreed = !IsShared;
+        if (IsShared)
+            yield return GameManager.Instance.AskPartner(CommonWish.Hint + button.HintData.HintNo, agreed => isAgreed = agreed);
+
+        if (!isAgreed)
+        {
+            isBuying = false;
+            yield break;
+        }
+
+        int price = button.Product!.Rubies;
         ServerLogContext.UseSituation = ServerLogContext.UseKind.Hint;
         HXUIModal? loading = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1);

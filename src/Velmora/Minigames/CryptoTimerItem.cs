@@ -10,7 +10,7 @@ namespace Velmora.Minigames;
 
 /// <summary>
 /// The countdown of choices and puzzles. It runs on the clock on the wall: neither the menu nor a pause holds it up, only a video
-/// that the player watches from there. Until two players can share one, each counts alone.
+/// that the player watches from there. Of two players, one follows the other.
 /// </summary>
 public sealed class CryptoTimerItem : Component
 {
@@ -53,6 +53,8 @@ public sealed class CryptoTimerItem : Component
     /// <summary>True once the time is up or was stopped.</summary>
     public bool IsStopped => state is TimerState.STOP;
 
+    public float SecondsPassed => elapsed;
+
     /// <summary>The seconds that are left, as the player reads them.</summary>
     public int RemainSec => (int)MathF.Ceiling(GetRemainSec());
 
@@ -67,6 +69,13 @@ public sealed class CryptoTimerItem : Component
         elapsed = (float)(seenAt - startedAt);
         state = TimerState.START;
         UpdateDisplay();
+    }
+
+    /// <summary>Follows a countdown that is ahead of this one: two players have the same time.</summary>
+    public void CatchUp(float seconds)
+    {
+        if (state is TimerState.START && seconds - elapsed > 1)
+            StartedAt -= seconds - elapsed;
     }
 
     /// <summary>Stops without a word.</summary>

@@ -6,6 +6,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Scenario.Running;
 using Velmora.Services;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
@@ -18,7 +19,7 @@ namespace Velmora.Minigames;
 /// One attempt at a dial lock: the locked thing, four dials in front of it, lives, a countdown and hints. The page puts the outcome
 /// into the story's flags and hands the answer back.
 /// </summary>
-public sealed class CryptographPageWindow : StoryPageWindow
+public sealed partial class CryptographPageWindow : StoryPageWindow
 {
     public const string PARAM_DATA = "cryptograph_data";
     public const string PARAM_ON_RESULT = "on_result";
@@ -57,6 +58,8 @@ public sealed class CryptographPageWindow : StoryPageWindow
     /// <summary>Shines when the lock opens.</summary>
     public SceneObject? Shine { get; set; }
 
+    private string Input => string.Join(',', DiallockItems.Select(dial => dial.Value));
+
     private static GameEventTimer? EventTimer => GameUIManager.Instance.GameEventTimer.Alive();
 
     private CryptographData CryptoData => field ??=
@@ -75,8 +78,13 @@ public sealed class CryptographPageWindow : StoryPageWindow
         if (Scenes.FindAll<CryptographPageWindow>().All(page => page == this))
             Tween.Value(SceneObject, 0, 1, 0.25f, alpha => SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = alpha);
 
+        StartTask(Begin());
+    }
+
+    private void StartCountdown()
+    {
         GameUIManager ui = GameUIManager.Instance;
-        if (ui.EventPenaltyNum >= MaxPenalties)
+        if (ui.EventPenaltyNum >= MaxPenalties && CryptoData.IsInputPerson)
         {
             ui.EventPenaltyNum = 0;
             EndByTime(PenaltyDispSec, MasterDataManager.I18N("KVS11_PENALTY"));
@@ -103,18 +111,29 @@ public sealed class CryptographPageWindow : StoryPageWindow
     private void OnClickHint()
     {
         if (answer.Result is AnswerResult.NONE)
-            CryptoSelectHintDialogItem.Show(CryptoData.HintDataList);
+            CryptoSelectHintDialogItem.Show(CryptoData.HintDataList, isShared: step is not null);
     }
 
     private void OnClickOk()
     {
-        if (answer.Result is not AnswerResult.NONE || !CryptoData.IsInputPerson)
+        if (answer.Result is not AnswerResult.NONE || !CryptoData.IsInputPerson || !isReady)
             return;
 
-        string[] values = [.. DiallockItems.Select(dial => dial.Value)];
-        answer.InputData = string.Concat(values);
-        answer.Result = values.SequenceEqual(CryptoData.DiallockCode.Split(',')) ? AnswerResult.CORRECT : AnswerResult.INCORRECT;
+        answer.InputData = string.Concat(DiallockItems.Select(dial => dial.Value));
+        End(Input == CryptoData.DiallockCode ? AnswerResult.CORRECT : AnswerResult.INCORRECT);
         StartTask(ShowAnswer());
+    }
+
+    /// <summary>The attempt is over. The partner hears of it at once, and nobody is asked for a hint any more.</summary>
+    private void End(AnswerResult result)
+    {
+        answer.Result = result;
+        if (step is null)
+            return;
+
+        PartnerLink.Controller.CancelAsking();
+        if (CryptoData.IsInputPerson)
+            telling = step.Solve((int)result, answer.InputData);
     }
 
     private void OnTimeIsUp()
@@ -125,7 +144,7 @@ public sealed class CryptographPageWindow : StoryPageWindow
 
     private void EndByTime(float seconds, string message)
     {
-        answer.Result = AnswerResult.TIME_IS_UP;
+        End(AnswerResult.TIME_IS_UP);
         StartTask(Tell());
 
         // What the player has open is not taken away.
@@ -134,7 +153,7 @@ public sealed class CryptographPageWindow : StoryPageWindow
             while (!GameUIManager.Instance.IsMenuEnd)
                 yield return null;
 
-            TimeIsUpItem!.Open(seconds, message, Hide);
+            TimeIsUpItem!.Open(seconds, message, () => StartTask(Leave()));
         }
     }
 
@@ -158,7 +177,7 @@ public sealed class CryptographPageWindow : StoryPageWindow
         }
 
         yield return Wait.Seconds(AnswerDispSec);
-        Hide();
+        yield return Leave();
     }
 
     /// <summary>Both flags are written each time: the story may have asked another lock before.</summary>

@@ -1,15 +1,17 @@
 using System.Collections;
+using System.Numerics;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Scenario.Running;
 using Velmora.Services;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 
 namespace Velmora.Minigames.Challenges;
 
-/// <summary>The player taps as often as is asked for, after a countdown, before the time is up.</summary>
-public sealed class QTEBarrageItem : QTEItem
+/// <summary>The player taps as often as is asked for, after a countdown, before the time is up. Two players tap together.</summary>
+public sealed partial class QTEBarrageItem : QTEItem
 {
     private const int CountDownSec = 3;
     private const int EffectCount = 10;
@@ -59,7 +61,9 @@ public sealed class QTEBarrageItem : QTEItem
 
     private bool IsTimed => Param.TimeLimit > 0;
 
-    private int CurrentTargetCount => Param.TargetCount - Param.Progress.Taps;
+    private int Taps => Param.Progress.Taps + partnerTaps;
+
+    private int CurrentTargetCount => Param.TargetCount - Taps;
 
     public override void Init()
     {
@@ -71,7 +75,7 @@ public sealed class QTEBarrageItem : QTEItem
         Wheel.SceneObject.IsActive = Wheel.Sprite is not null;
         TouchArea!.OnTouch = OnTouch;
         outerCountdown = IsTimed ? EventTimer?.PutAside(Param.Progress) : null;
-        StartTask(Begin());
+        StartTask(PartnerLink.IsPair ? PlayTogether() : Begin());
     }
 
     public override void OnFinal()
@@ -79,7 +83,8 @@ public sealed class QTEBarrageItem : QTEItem
         ServerLogContext.QTERemainTime = IsTimed ? $"{EventTimer?.Timer?.RemainSec}" : null;
         ServerLogContext.QTELimitTime = IsTimed ? $"{Param.TimeLimit}" : null;
         ServerLogContext.RequiredTapNum = Param.TargetCount;
-        ServerLogContext.TapNum = ServerLogContext.TotalTapNum = Param.Progress.Taps;
+        ServerLogContext.TapNum = Param.Progress.Taps;
+        ServerLogContext.TotalTapNum = Taps;
         if (IsTimed && EventTimer is { } holder)
         {
             holder.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
@@ -119,21 +124,32 @@ public sealed class QTEBarrageItem : QTEItem
             return;
 
         Param.Progress.Taps++;
+        step?.Tap();
+        ShowHit(TouchArea!.TouchPosition);
+        ShowProgress();
+    }
+
+    private void ShowHit(Vector2 position)
+    {
+        if (((LayoutTransform)HitEffectTemplate!.Transform.Parent!).ScreenToLocal(position) is { } place)
+            hitEffectPool!.Show(place);
+    }
+
+    /// <summary>Shows what a tap has brought. The last one that was needed ends the challenge.</summary>
+    private void ShowProgress()
+    {
         Invitation!.IsActive = false;
         HpGauge!.SetValue(CurrentTargetCount);
         HpGauge.Punch();
         TurnWheel();
         PlaySe(SeAttack);
-        if (((LayoutTransform)HitEffectTemplate!.Transform.Parent!).ScreenToLocal(TouchArea!.TouchPosition) is { } place)
-            hitEffectPool!.Show(place);
-
         if (CurrentTargetCount > 0)
             return;
 
         if (IsTimed)
             EventTimer?.Timer?.StopTimer();
 
-        Finish(isSuccess: true);
+        Decide(isSuccess: true);
     }
 
     private void TurnWheel()
@@ -143,7 +159,7 @@ public sealed class QTEBarrageItem : QTEItem
         Tween.Value(
             Wheel.SceneObject,
             Wheel.Transform.LocalAngle,
-            -Param.Progress.Taps * DegreesPerTap,
+            -Taps * DegreesPerTap,
             0.25f,
             angle => Wheel.Transform.LocalAngle = angle,
             name: TurnName,
@@ -153,16 +169,28 @@ public sealed class QTEBarrageItem : QTEItem
     private void OnTimeIsUp()
     {
         if (IsPlaying)
-            Finish(isSuccess: false);
+            Decide(isSuccess: false);
+    }
+
+    /// <summary>Of two players, one has the last word.</summary>
+    private void Decide(bool isSuccess)
+    {
+        state = QTEBarrageState.Result;
+        if (step is null)
+            Finish(isSuccess);
+        else
+            step.Finish(isSuccess);
     }
 
     private void Finish(bool isSuccess)
     {
-        state = QTEBarrageState.Result;
         Invitation!.IsActive = false;
         SelfCountText!.SetCount(Param.Progress.Taps);
         SelfCountText.ChangeColor(isSuccess);
         SelfCountText.Show(true);
+        if (step is not null)
+            ShowPartnerCount(isSuccess);
+
         PlaySe(isSuccess ? SeFinish : SeTimeout);
         OnAction(isSuccess, ResultTime);
     }

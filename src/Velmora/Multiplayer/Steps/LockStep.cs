@@ -10,6 +10,9 @@ public sealed class LockStep(CommonSteps steps)
     /// <summary>What the partner has on the dials.</summary>
     public string PartnerInput => step.Partner.Text;
 
+    /// <summary>How many seconds of the common time have passed for the partner.</summary>
+    public int PartnerSeconds => step.Partner.Detail;
+
     /// <summary>Waits until both see the lock.</summary>
     public IEnumerator Open()
     {
@@ -17,8 +20,8 @@ public sealed class LockStep(CommonSteps steps)
         step.Show(StepPhase.Input);
     }
 
-    /// <summary>Lets the partner see the dials move.</summary>
-    public void Turn(string input) => step.Show(StepPhase.Input, answer: 0, text: input);
+    /// <summary>Lets the partner see the dials move, and the time pass.</summary>
+    public void Turn(string input, int seconds) => step.Show(StepPhase.Input, answer: 0, seconds, input);
 
     /// <summary>Whoever turned the dials tells how it ended.</summary>
     public IEnumerator Solve(int result, string input)

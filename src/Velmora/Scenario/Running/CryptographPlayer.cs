@@ -16,7 +16,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         yield return runner.ApplyState();
 
         GameManager game = GameManager.Instance;
-        bool isInputPerson = game.IsSolo || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);
+        bool isInputPerson = game.IsSolo || start.SoloPlay || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);
 
         OpenBlock? block = runner.Blocks.Return(start.CryptographEnd);
         if (block is null)

@@ -1,4 +1,6 @@
 using System.Collections;
+using Velmora.Core.Constants;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
 using Velmora.Services;
@@ -26,7 +28,14 @@ internal sealed class EventPlayer(CommandRunner runner)
     public IEnumerator Play(TimingQteCommand command)
     {
         yield return runner.ApplyState();
-        yield return PlayChallenge(command, GameUIManager.Instance.OpenQTE(command));
+        bool isAlone = command.SoloPlay || !PartnerLink.IsPair;
+        TimingStep? step = isAlone ? null : new(PartnerLink.Controller.Steps);
+
+        // The light begins to run for both at once.
+        if (step is not null)
+            yield return PartnerLink.WaitForPartner(step.Begin());
+
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenQTE(command), isAlone, () => step is null ? null : Decide(step));
         ServerLogSender.SendQTEResult();
     }
 
@@ -38,7 +47,7 @@ internal sealed class EventPlayer(CommandRunner runner)
             yield return PartnerLink.Synchronise();
 
         Log.Info($"BarrageQTE. (TargetCount:{command.TargetCount} / TimeLimit:{command.TimeLimit})");
-        yield return PlayChallenge(command, GameUIManager.Instance.OpenBarrageQTE(command));
+        yield return PlayChallenge(command, GameUIManager.Instance.OpenBarrageQTE(command), isAlone: !PartnerLink.IsPair);
         ServerLogSender.SendQTEMashResult();
     }
 
@@ -70,7 +79,24 @@ internal sealed class EventPlayer(CommandRunner runner)
         void OpenPage() => ui.OpenGameOver(revertId, skipId, command.Reason);
     }
 
-    private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page)
+    /// <summary>Two players have won when both have stopped the light in time. Who did hears that the other one did not.</summary>
+    private static IEnumerator Decide(TimingStep step)
+    {
+        GameManager game = GameManager.Instance;
+        bool hasWon = game.GetScenarioFlag($"{ScenarioSystemVariableNames.QteResult}==1");
+        bool hasPartnerWon = false;
+        yield return PartnerLink.WaitForPartner(step.Decide(hasWon, won => hasPartnerWon = won));
+        game.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, hasWon && hasPartnerWon);
+        ServerLogContext.QTEMemberIsCleared = hasPartnerWon ? "1" : "0";
+        if (hasWon && !hasPartnerWon)
+            yield return PartnerLink.TellPartnerFailed();
+    }
+
+    /// <param name="command">What asks for the challenge.</param>
+    /// <param name="page">Where it is played.</param>
+    /// <param name="isAlone">The partner has no part in it.</param>
+    /// <param name="decide">Comes between the player's own result and the end of the page.</param>
+    private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, bool isAlone, Func<IEnumerator?>? decide = null)
     {
         GameUIManager ui = GameUIManager.Instance;
         ui.IsEnableEventUI = ui.IsEnableQTE = true;
@@ -80,6 +106,8 @@ internal sealed class EventPlayer(CommandRunner runner)
         {
             while (page.Alive() is { IsFinished: false })
                 yield return null;
+
+            yield return decide?.Invoke();
         }
         finally
         {
@@ -91,10 +119,10 @@ internal sealed class EventPlayer(CommandRunner runner)
         // A challenge is decided once: who comes back finds its outcome, not the challenge again.
         EventMemory.Forget(command);
         runner.Thread.CommandId = command.Id + 1;
-        if (PartnerLink.IsPair)
-            GameManager.Instance.KeepCommonPoint();
-        else
+        if (isAlone)
             GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
+        else
+            GameManager.Instance.KeepCommonPoint();
     }
 
     /// <summary>The id of the first check point of a key; 0 without one.</summary>

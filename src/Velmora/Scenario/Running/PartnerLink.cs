@@ -109,11 +109,14 @@ internal static class PartnerLink
         if (save.ChapterFlags.Check(HasFailed))
             yield break;
 
-        bool isClosed = false;
-        HXUIBase? notice = GlobalSceneManager.ShowModal<HXUIModal>(
-            ModalTemplateTable.PartnerFailed, [], _ => isClosed = true, hideOtherModals: false);
+        yield return TellPartnerFailed();
+    }
 
-        while (!isClosed && notice.Alive() is not null)
+    /// <summary>Says for a moment that the partner has failed.</summary>
+    public static IEnumerator TellPartnerFailed()
+    {
+        HXUIModal? notice = GlobalSceneManager.ShowModal<HXUIModal>(ModalTemplateTable.PartnerFailed, hideOtherModals: false);
+        while (notice.Alive() is not null)
             yield return null;
     }
 

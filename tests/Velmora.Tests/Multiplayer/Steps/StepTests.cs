@@ -165,7 +165,7 @@ public sealed class StepTests
                 {
                     yield return player.Dawdle();
                     (result, input) = (player.Next(3), $"{player.Next(1000)}");
-                    dials.Turn(input);
+                    dials.Turn(input, seconds: count);
                     yield return dials.Solve(result, input);
                 }
                 else

@@ -1,0 +1,83 @@
+using System.Collections;
+using System.Numerics;
+using Velmora.Data.Master;
+using Velmora.Engine.Drawing;
+using Velmora.Multiplayer.Steps;
+using Velmora.Scenario.Running;
+using Velmora.UI.Dialogs;
+
+namespace Velmora.Minigames.Challenges;
+
+// Two players tap into one gauge.
+public sealed partial class QTEBarrageItem
+{
+    /// <summary>Further taps of one frame are counted, but not shown.</summary>
+    private const int MostHitsShown = 5;
+
+    private RapidTapStep? step;
+    private int partnerTaps;
+
+    /// <summary>The player sees something happen, and needs not be told whom they wait for.</summary>
+    private bool isBusy;
+
+    public QTEPlayerCountText? PartnerCountText { get; set; }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (step is null || !IsPlaying || step.PartnerTaps <= partnerTaps)
+            return;
+
+        // Where the partner's finger was, nobody knows here.
+        for (int hit = partnerTaps; hit < Math.Min(step.PartnerTaps, partnerTaps + MostHitsShown); hit++)
+            ShowHit(Screen.Size * new Vector2(0.1f + (0.8f * Random.Shared.NextSingle()), 0.1f + (0.8f * Random.Shared.NextSingle())));
+
+        partnerTaps = step.PartnerTaps;
+        ShowProgress();
+    }
+
+    private IEnumerator PlayTogether()
+    {
+        step = new RapidTapStep(PartnerLink.Controller.Steps, PartnerLink.Controller.Pair) { CountDown = BeginAttempt, TellBreak = TellBreak };
+        yield return PartnerLink.WaitForPartner(step.Run(), () => !isBusy && !IsPlaying);
+        Finish(step.HasWon);
+    }
+
+    /// <summary>Each attempt has all its time, and no tap of the one before.</summary>
+    private IEnumerator BeginAttempt()
+    {
+        isBusy = true;
+        partnerTaps = Param.Progress.Taps = 0;
+        Param.Progress.SecondsPassed = 0;
+        HpGauge!.SetValue(Param.TargetCount);
+        if (IsTimed)
+        {
+            EventTimer?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+            EventTimer?.Timer?.ResetTimer();
+        }
+
+        yield return Begin();
+        isBusy = false;
+    }
+
+    private IEnumerator TellBreak(bool mayTryAgain)
+    {
+        state = QTEBarrageState.CountDown;
+        isBusy = true;
+        EventTimer?.Timer?.StopTimer();
+        bool isRead = false;
+        GlobalSceneManager.ShowMessageModal(
+            MasterDataManager.I18N(mayTryAgain ? "QTE_BARRAGE_ERR_1" : "QTE_BARRAGE_ERR_2"), MasterDataManager.I18N("CHALLENGE_BROKEN"), () => isRead = true);
+        while (!isRead)
+            yield return null;
+
+        isBusy = false;
+    }
+
+    private void ShowPartnerCount(bool isSuccess)
+    {
+        PartnerCountText!.SetCount(partnerTaps);
+        PartnerCountText.ChangeColor(isSuccess);
+        PartnerCountText.Show(true);
+    }
+}

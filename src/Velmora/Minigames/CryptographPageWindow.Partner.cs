@@ -1,0 +1,99 @@
+using System.Collections;
+using Velmora.Multiplayer.Steps;
+using Velmora.Scenario.Running;
+using Velmora.UI.Framework;
+using static Velmora.Minigames.CryptographAnswer;
+
+namespace Velmora.Minigames;
+
+// Two players at one lock: one turns the dials, the other one sees another picture, and the dials turn.
+public sealed partial class CryptographPageWindow
+{
+    /// <summary>What two players do at one lock; none where somebody opens it alone.</summary>
+    private LockStep? step;
+
+    /// <summary>The partner hears how it ended.</summary>
+    private IEnumerator? telling;
+
+    /// <summary>The dials and the seconds as the partner has them.</summary>
+    private (string Input, int Seconds) shown;
+
+    private bool isReady;
+
+    /// <summary>Two begin at the same time. One turns the dials, and the other one sees them turn.</summary>
+    private IEnumerator Begin()
+    {
+        if (!CryptoData.IsSoloPlay)
+        {
+            SetInteractable(false);
+            step = new LockStep(PartnerLink.Controller.Steps);
+            yield return PartnerLink.WaitForPartner(step.Open());
+            SetInteractable(CryptoData.IsInputPerson);
+        }
+
+        isReady = true;
+        StartCountdown();
+        if (step is not null && !CryptoData.IsInputPerson)
+            yield return step.Watch(TakeOver);
+    }
+
+    /// <summary>The partner has answered for both.</summary>
+    private void TakeOver(int result, string input)
+    {
+        foreach (HXUIModal hint in Scenes.FindAll<HXUIModal>().Where(modal => modal is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
+            hint.Hide();
+
+        answer.InputData = input;
+        if (result is (int)AnswerResult.CORRECT or (int)AnswerResult.INCORRECT)
+        {
+            End((AnswerResult)result);
+            StartTask(ShowAnswer());
+        }
+        else
+        {
+            EndByTime(TimeIsUpDispSec, "");
+        }
+    }
+
+    /// <summary>Both leave the lock together.</summary>
+    private IEnumerator Leave()
+    {
+        if (telling is not null)
+            yield return PartnerLink.WaitForPartner(telling);
+
+        if (step is not null)
+            yield return PartnerLink.WaitForPartner(step.Close());
+
+        Hide();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (step is null || !isReady || answer.Result is not AnswerResult.NONE)
+            return;
+
+        if (CryptoData.IsInputPerson)
+            ShowPartner();
+        else
+            FollowPartner();
+    }
+
+    private void ShowPartner()
+    {
+        (string Input, int Seconds) now = (Input, (int)(EventTimer?.Timer?.SecondsPassed ?? 0));
+        if (now == shown)
+            return;
+
+        shown = now;
+        step!.Turn(now.Input, now.Seconds);
+    }
+
+    private void FollowPartner()
+    {
+        foreach ((CryptoDiallockItem dial, string value) in DiallockItems.Zip(step!.PartnerInput.Split(',')))
+            dial.TurnTo(value);
+
+        EventTimer?.Timer?.CatchUp(step.PartnerSeconds);
+    }
+}
