@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Server;
@@ -51,6 +52,9 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
     /// <summary>What was read so far also reaches the server when the game is put aside.</summary>
     protected override void OnAppPause(bool isPaused)
     {
+        if (EditorInteractManager.IsInEditorMode)
+            return;
+
         if (isPaused)
             SendSaves();
         else if (NeedsLogin && GameManager.Instance.IsInGame && NetworkManager.FindInstance() is { IsAuthed: true })

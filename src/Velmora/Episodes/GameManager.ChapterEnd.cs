@@ -6,6 +6,7 @@ using Velmora.Data.Master.Products;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Data.User.Answers;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
@@ -35,6 +36,13 @@ public sealed partial class GameManager
     {
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;
+
+        if (EditorInteractManager.IsInEditorMode)
+        {
+            EditorInteractManager.OnPlovraFinish();
+            Stop();
+            return;
+        }
 
         if (NetworkManager.IsServerLeft)
         {

@@ -4,6 +4,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Multiplayer;
@@ -72,7 +73,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     public float AutoModeWaitPerChar { get; set; }
 
     /// <summary>The name that the player gave the main character.</summary>
-    public string PlayerName => LoadedPlovraSaveData?.NickName ?? "";
+    public string PlayerName => EditorInteractManager.IsInEditorMode ? "<Player>" : LoadedPlovraSaveData?.NickName ?? "";
 
     public int CurrentEpisodeId => LoadedSaveData?.EpisodeId ?? 0;
 

@@ -4,6 +4,7 @@ using Velmora.Core.Constants;
 using Velmora.Core.Util.Display;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Drawing;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
@@ -95,6 +96,9 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
             foreach (CanvasData.Layer layer in document.Layers.Where(layer => layer.Camera == type.ToString().ToLowerInvariant()))
                 AddLayer(layer);
         }
+
+        if (EditorInteractManager.IsInEditorMode)
+            AddLayer(new CanvasData.Layer("Editor", "editor"));
 
         LimitTextures(document);
         TellMissingLayers(document);

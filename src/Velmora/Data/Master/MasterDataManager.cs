@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using Velmora.Core.Util.Files;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Wire;
 
 namespace Velmora.Data.Master;
@@ -55,9 +56,15 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
         GetLocalProduct(episodeId, key) is { } product && UserDataManager.FindInstance()?.GetLocalProductNum(product) > 0;
 
     /// <summary>Takes the constants that the last run has kept; one damaged file of them is fetched anew at the next login.</summary>
-    public void LoadConstants() => FileIOManager.ReadCached(ConstantsPath, bytes => ConstantList =
-        JsonHelper.Parse<OrderedDictionary<string, string>>(FileUtility.BytesToText(bytes))
-        ?? throw new InvalidDataException("It holds no constants."));
+    public void LoadConstants()
+    {
+        if (EditorInteractManager.IsInEditorMode)
+            return;
+
+        FileIOManager.ReadCached(ConstantsPath, bytes => ConstantList =
+            JsonHelper.Parse<OrderedDictionary<string, string>>(FileUtility.BytesToText(bytes))
+            ?? throw new InvalidDataException("It holds no constants."));
+    }
 
     /// <summary>Takes all constants; an empty answer says that they are still the same.</summary>
     public void ResponseConstantList(WireValue value)
@@ -70,7 +77,7 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
             constants[name] = text.AsText() ?? throw new FormatException($"The constant \"{name}\" is empty.");
 
         ConstantList = constants;
-        if (constants.ContainsKey(VersionConstant))
+        if (constants.ContainsKey(VersionConstant) && !EditorInteractManager.IsInEditorMode)
             FileIOManager.Write(ConstantsPath, Encoding.UTF8.GetBytes(JsonHelper.ToJson(constants)));
     }
 

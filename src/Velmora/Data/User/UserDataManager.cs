@@ -2,6 +2,7 @@ using System.Text;
 using Velmora.Audio;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
+using Velmora.Debug.Preview;
 
 namespace Velmora.Data.User;
 
@@ -38,12 +39,18 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     public void LoadUserLocalData()
     {
         UserLocal = new UserLocalData();
+        if (EditorInteractManager.IsInEditorMode)
+            return;
+
         FileIOManager.Read(UserLocalDataPath, bytes => UserLocal =
             UserLocalData.FromJson(FileUtility.BytesToText(bytes)) ?? throw new InvalidDataException("It holds no settings."));
     }
 
-    public void SaveUserLocalData() =>
-        FileIOManager.WriteBinary(UserLocalDataPath, writer => writer.Write(Encoding.UTF8.GetBytes(UserLocal.ToJson())));
+    public void SaveUserLocalData()
+    {
+        if (!EditorInteractManager.IsInEditorMode)
+            FileIOManager.WriteBinary(UserLocalDataPath, writer => writer.Write(Encoding.UTF8.GetBytes(UserLocal.ToJson())));
+    }
 
     /// <summary>Reads the account's numbers; a missing or damaged file leaves a new account.</summary>
     public void LoadUserStatusData()

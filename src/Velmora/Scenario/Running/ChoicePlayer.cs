@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
@@ -219,7 +220,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
     private static PlayType AnswerType(ChoiceStartCommand start)
     {
-        if (GameManager.Instance.IsSolo)
+        if (GameManager.Instance.IsSolo || EditorInteractManager.IsInEditorMode || EditorInteractManager.IsInPreviewMode)
             return PlayType.Solo;
 
         if (start.AnswerCharaId.Length == 0 || UserDataManager.FindInstance() is null)

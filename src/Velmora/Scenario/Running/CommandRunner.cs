@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Debug.Preview;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -57,6 +58,7 @@ internal sealed class CommandRunner
             if (IsPlaying)
             {
                 hasPlayed = true;
+                EditorInteractManager.OnCommandExecute(command.Id);
                 if (Play(command) is { } steps)
                     yield return steps;
 

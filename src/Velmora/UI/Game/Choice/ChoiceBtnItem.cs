@@ -3,6 +3,7 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -126,7 +127,7 @@ public class ChoiceBtnItem : HXUIBase
 
     private void OnClickButton()
     {
-        if (ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
+        if (EditorInteractManager.IsInPreviewMode || ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
             return;
 
         if (LocalProduct is { } product && UserDataManager.Instance.GetLocalProductNum(product) == 0 && !CanPay(product))
