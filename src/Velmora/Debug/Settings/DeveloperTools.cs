@@ -1,3 +1,4 @@
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 
 namespace Velmora.Debug.Settings;
@@ -34,7 +35,8 @@ public sealed class DeveloperTools : GameSettingUI
         AddSettingItem("OPEN ENDING", tools.OpenEnding);
         AddSettingItem("OPEN TRUE ENDING ONLY", tools.OpenOnlyTrueEndingAndPrepareToJumpTitle);
         AddLine();
-        AddSettingItem("DELETE CACHE", () => tools.StartTask(tools.DeleteCache()));
+        AddSettingItem("DELETE CACHE", () => ModalMessage.Show(
+            "All places, settings and downloads on this machine are deleted.", "Delete cache", () => tools.StartTask(tools.DeleteCache()), () => { }));
         AddSettingItem("NEW PLAYER", tools.InitUser);
     }
 }
