@@ -71,7 +71,7 @@ internal static class PartnerLink
                 }
                 else
                 {
-                    notice ??= GameUIManager.Instance.ShowWaitingScenario(isTimed: false, ModalWaitingScenario.Visibility.Visible);
+                    notice ??= ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible);
                 }
 
                 yield return null;

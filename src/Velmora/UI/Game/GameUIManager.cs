@@ -142,10 +142,6 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     }
 
-    /// <inheritdoc cref="ModalWaitingScenario.Show"/>
-    public HXUIModal? ShowWaitingScenario(bool isTimed, ModalWaitingScenario.Visibility menuButton) =>
-        ModalWaitingScenario.Show(isTimed, menuButton);
-
     protected override void OnWake()
     {
         base.OnWake();

@@ -1,0 +1,137 @@
+using System.Diagnostics;
+using System.Numerics;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Server;
+using Velmora.Data.Resources;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.TextFields;
+using Velmora.Multiplayer;
+using Velmora.Tests.Stories;
+using Velmora.UI.Avatar.Carousel;
+
+namespace Velmora.Tests.Multiplayer.Games;
+
+/// <summary>
+/// A whole game without a window, played by somebody who meets a friend in a room, reads a story with them, and writes down how it
+/// ended. It can be killed at any time, and started again.
+/// </summary>
+internal sealed class OneOfTwo
+{
+    /// <summary>Pages on the way into the story and out of it, by the buttons that lead on.</summary>
+    private static readonly string[] WaysOn = ["Group", "Enter", "Start", "BtnOk", "Ok", "ok", "Skip", "Next", "WayOn", "Continue"];
+
+    private readonly ManualTime time = new();
+    private readonly HeadlessBackend backend = new();
+    private readonly StoryReader reader;
+    private readonly string meeting;
+    private readonly bool isFirst;
+    private readonly double speed;
+    private long lastFrame = Stopwatch.GetTimestamp();
+    private long lastTold;
+
+    private OneOfTwo(string meeting, bool isFirst, int taste, double speed)
+    {
+        (this.meeting, this.isFirst, this.speed) = (meeting, isFirst, speed);
+        reader = new StoryReader(Tap, RunFrame) { Taste = taste };
+    }
+
+    /// <param name="arguments">
+    /// The server's address, the player's folder, the folder of the stories, the file in which the players find each other's room,
+    /// "first" or "second", the place of the option that the player likes, and how much faster than the clock the game runs.
+    /// </param>
+    public static int Play(string[] arguments)
+    {
+        if (arguments is not [var server, var folder, var stories, var meeting, var role, var taste, var speed])
+        {
+            Console.Error.WriteLine("This plays one of two games for the tests.");
+            return 1;
+        }
+
+        AppPaths.Use("Velmora", folder);
+        Log.WriteTo(Path.Combine(folder, "log"));
+        var player = new OneOfTwo(meeting, role == "first", int.Parse(taste), double.Parse(speed));
+        GameLoop.Start(player.backend, player.time);
+        StoryFiles.PackageFolder = stories;
+        AppUrlConstants.GameServer = server;
+        player.Read(Path.Combine(folder, "end"));
+        return 0;
+    }
+
+    private void Read(string endFile)
+    {
+        Scenes.Load(SceneNames.Global);
+        string ending = "";
+        while (GlobalSceneManager.FindInstance()?.CurrentScene != SceneNames.Title)
+        {
+            if (GameManager.FindInstance()?.LoadedSaveData is { } save && GameManager.Instance.IsInGame)
+                ending = $"{save.ChapterId} {save.ChapterFlags.ToJson()} {save.EndFlags.ToJson()}";
+
+            if (!reader.Act())
+                GoOn();
+
+            RunFrame();
+            TellPlace();
+        }
+
+        File.WriteAllLines(endFile, [ending, .. reader.Read]);
+    }
+
+    /// <summary>Does what the page in front asks for.</summary>
+    private void GoOn()
+    {
+        if (GroupScenarioManager.FindInstance()?.Client?.Room is { } room && isFirst)
+            File.WriteAllText(meeting, room.Name.Split('_')[^1]);
+
+        // Two cannot be the same character.
+        if (!isFirst && Scenes.Find<AvatarCharacterScrollRect>() is { HIndex: 0 } carousel)
+            carousel.FlickR();
+
+        if (Scenes.Find<InputField>() is { Name: "Number" } number && File.Exists(meeting))
+            number.Text = File.ReadAllText(meeting);
+
+        string[] wanted = [isFirst ? "Create" : File.Exists(meeting) ? "Find" : "", .. WaysOn];
+        foreach (Button button in Scenes.FindAll<Button>().Where(button => wanted.Contains(button.Name)))
+        {
+            if (StoryReader.Find(button) is not { } place)
+                continue;
+
+            Tap(place);
+            return;
+        }
+    }
+
+    /// <summary>Whoever gets stuck has told where.</summary>
+    private void TellPlace()
+    {
+        if (Stopwatch.GetElapsedTime(lastTold).TotalSeconds < 5)
+            return;
+
+        lastTold = Stopwatch.GetTimestamp();
+        GroupScenarioClient? client = GroupScenarioManager.FindInstance()?.Client;
+        string buttons = string.Join(' ', Scenes.FindAll<Button>().Where(button => StoryReader.Find(button) is not null).Select(button => button.Name));
+        Log.Warning($"""
+            {GlobalSceneManager.Instance.CurrentScene}, line {client?.RoomClient.State}, buttons {buttons}
+            chapter {GameManager.Instance.LoadedSaveData?.ChapterId}, command {GameManager.Instance.ActiveThread?.CommandId}, "{reader.Read.LastOrDefault()}"
+            master {client?.IsLocalPlayerMaster} own {client?.LocalPlayer?.AppVersion} {client?.LocalPlayer?.AppVersion.IsSent} ready {client?.IsRoomReady} {client?.Room?.Partner?.AppVersion} {client?.Room?.Partner?.MatchingSceneState} {client?.Room?.RoomProperties.PlayerId}
+            self {client?.LocalPlayer?.Step} partner {client?.Room?.Partner?.Step}
+            """);
+    }
+
+    private void RunFrame()
+    {
+        Thread.Sleep(2);
+        long now = Stopwatch.GetTimestamp();
+        time.Advance(Stopwatch.GetElapsedTime(lastFrame, now) * speed);
+        lastFrame = now;
+        GameLoop.RunFrame();
+    }
+
+    private void Tap(Vector2 point)
+    {
+        backend.Next.Pointer = point;
+        backend.Next.Buttons[0] = true;
+        RunFrame();
+        backend.Next.Buttons[0] = false;
+        RunFrame();
+    }
+}
