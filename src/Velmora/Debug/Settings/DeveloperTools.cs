@@ -1,3 +1,4 @@
+using Velmora.Debug.Rooms;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 
@@ -35,6 +36,7 @@ public sealed class DeveloperTools : GameSettingUI
         AddSettingItem("OPEN ENDING", tools.OpenEnding);
         AddSettingItem("OPEN TRUE ENDING ONLY", tools.OpenOnlyTrueEndingAndPrepareToJumpTitle);
         AddLine();
+        AddSettingItem("ROOM OF TWO", RoomDebugMatchingLogView.Toggle);
         AddSettingItem("DELETE CACHE", () => ModalMessage.Show(
             "All places, settings and downloads on this machine are deleted.", "Delete cache", () => tools.StartTask(tools.DeleteCache()), () => { }));
         AddSettingItem("NEW PLAYER", tools.InitUser);

@@ -9,6 +9,12 @@ public sealed class ServiceRoom
 
     public required int MaxPlayers { get; init; }
 
+    /// <summary>How long the place of a player who was cut off is kept.</summary>
+    public TimeSpan SlotTime { get; init; }
+
+    /// <summary>How long the room is kept without anybody in it.</summary>
+    public TimeSpan EmptyTime { get; init; }
+
     /// <summary>Who is there, by actor number.</summary>
     public OrderedDictionary<int, ServicePlayer> Players { get; init; } = [];
 

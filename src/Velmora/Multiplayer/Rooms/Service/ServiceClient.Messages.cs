@@ -100,6 +100,8 @@ public sealed partial class ServiceClient
     {
         Name = message.TextAt(1),
         MaxPlayers = message.IntAt(2),
+        SlotTime = TimeSpan.FromMilliseconds(message.IntAt(3)),
+        EmptyTime = TimeSpan.FromMilliseconds(message.IntAt(4)),
         Properties = new(message.TableAt(5), StringComparer.Ordinal),
         MasterNumber = message.IntAt(6),
         Players = new(message[8].AsListOf(player => ReadPlayer(player, message.IntAt(7)))
