@@ -117,7 +117,9 @@ function letters() {
 
 /** A page of Chiyo's: every night at nine, and what she thought of it. */
 function notebook() {
-    const pen = (y, date, time, words, colour = '#3a4a7d') => `${print(70, y, 24, 500, date, { colour })}${print(190, y, 24, 700, time, { colour })}${print(282, y, 24, 500, words, { colour })}`;
+    const hand = text => language || /[ぁ-ん]/.test(text) ? 'font-family="Yomogi" font-size="28" stroke-width="0.9"' : 'font-family="Patrick Hand" font-size="31" stroke-width="0.5"';
+    const write = (x, y, text, colour) => `<text x="${x}" y="${y}" ${hand(text)} fill="${colour}" stroke="${colour}">${say(text)}</text>`;
+    const pen = (y, date, time, words, colour = '#3a4a7d') => `${write(62, y, date, colour)}${write(188, y, time, colour)}${write(276, y, words, colour)}`;
     const rows = [['Feb 27', '9:00', 'too bright'], ['Feb 28', '9:00', 'too bright'], ['Mar 1', '9:00', 'いや'], ['Mar 2', '9:00', 'too bright'], ['Mar 3', '9:00', 'yellow. too yellow']];
     return `<path d="M34 44L606 30L620 668L24 676Z" fill="#0b1024" opacity="0.3" transform="translate(6 14)"/><path d="M20 34L612 20L626 664L12 672Z" fill="#46549a" ${line}/><path d="M40 46L596 34L608 646L34 654Z" fill="#fffaf0" ${line}/>
         ${times(11, i => `<path d="M52 ${112 + 50 * i}L594 ${108 + 50 * i}" stroke="#c6d3ea" stroke-width="2.4"/>`)}<path d="M172 44V650" stroke="#eeb2b0" stroke-width="2.4"/>

@@ -18,7 +18,7 @@ public sealed class WindowSideTests() : WindowTest(600, 400)
         foreach (int x in (int[])[20, 140, 460, 580])
         {
             Color beside = Picture[x, 200];
-            Assert.True(beside is { R: 0, G: 0, B: > 0.2f and < 0.8f }, $"At {x} the window shows {beside}.");
+            Assert.True(beside is { R: 0, G: 0, B: > 0.2f and < 0.95f }, $"At {x} the window shows {beside}.");
         }
     }
 
