@@ -21,7 +21,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         using var mouse = new Mouse("Velmora test");
         StoryReader reader = Start(server, mouse);
 
-        // Language, one question, three pages, the name.
+        // Language, one question, three pages, alone or together, the name.
         while (Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is not { } row || !Click(mouse, row.Layout.ScreenRect.Center))
             Pass();
 
