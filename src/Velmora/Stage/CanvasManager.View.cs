@@ -25,7 +25,8 @@ public sealed partial class CanvasManager
     internal static CameraLocation CameraRoot { get; private set; } = new();
 
     /// <summary>The name of the topmost object under the pointer.</summary>
-    public static string? HitTest()
+    /// <param name="countsFigures">Whether figures of joints count, too. They never answer a choice.</param>
+    public static string? HitTest(bool countsFigures = false)
     {
         Vector2 pointer = Input.PointerPosition;
         if (pointer.X < 0 || pointer.Y < 0 || pointer.X >= AspectModeTable.ScreenWidth || pointer.Y >= AspectModeTable.ScreenHeight)
@@ -37,7 +38,7 @@ public sealed partial class CanvasManager
                 continue;
 
             Vector3 point = layer.Camera.ToWorld(pointer);
-            if (Objects.FindLast(found => found.HitTest(layer.Name, point)) is { } hit)
+            if (Objects.FindLast(found => found.HitTest(layer.Name, point, countsFigures)) is { } hit)
                 return hit.Name;
         }
 

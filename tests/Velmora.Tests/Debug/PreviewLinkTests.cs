@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Numerics;
 using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
@@ -91,6 +92,30 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             Steps(64);
             Assert.Equal((line, 1), (Line, Scenes.FindAll<Velmora.Scenario.CommandThreadV1>().Count()));
         }
+    }
+
+    [Theory]
+    [InlineData(false, 514, 890, 1)]
+    [InlineData(true, 414, 840, 2.5f)]
+    public void Authors_move_what_stands_in_a_preview_and_with_shift_they_change_its_size(bool isShiftHeld, float x, float y, float scale)
+    {
+        File.WriteAllText(Path.Combine(folder, "stage.xml"), """
+            <canvas w="828" h="1472"><layer name="front" camera="character"/>
+            <node name="bit" layer="front"><image w="320" h="260" r="0.2"/></node><anchor name="middle" x="414" y="840"/></canvas>
+            """);
+        File.WriteAllText(Path.Combine(folder, "script.txt"), "@bit enter(posID:middle)\n() Here.");
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":2}""");
+        Say($$"""{"cmd_":"OnKey","shift":{{(isShiftHeld ? "true" : "false")}}}""");
+        StepUntil(() => Line == "Here.");
+        Steps(64);
+
+        Press(new Vector2(414, 840));
+        Backend.Next.Pointer = new Vector2(514, 890);
+        Step();
+        Release();
+        CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale("bit", swap: false);
+        Assert.Equal((x, y, scale), (MathF.Round(place.Pos.X), MathF.Round(place.Pos.Y), place.Scale));
     }
 
     [Fact]

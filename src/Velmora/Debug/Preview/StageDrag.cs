@@ -34,7 +34,7 @@ internal sealed class StageDrag
 
     private static Hold? Take()
     {
-        if (EditorPreviewRunner.objectEditing && CanvasManager.HitTest() is { } name && name != Background)
+        if (EditorPreviewRunner.objectEditing && CanvasManager.HitTest(countsFigures: true) is { } name && name != Background)
         {
             CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(name, swap: false);
             return new Hold(name, Pointer, place.Pos, place.Scale);

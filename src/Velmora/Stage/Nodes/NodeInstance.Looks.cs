@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
+using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Stage.Nodes;
@@ -86,6 +87,9 @@ internal partial class NodeInstance
         };
         return color.WithAlpha(alpha ?? color.A);
     }
+
+    private bool IsFigureAt(Vector3 point) =>
+        piece is ArmatureRenderer figure && figure.Transform.ToLocal(point) is { } local && figure.Bounds.Contains(new Vector2(local.X, local.Y));
 
     private bool IsOpaqueAt(Vector3 point)
     {

@@ -46,13 +46,16 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     /// Tells whether a picture is opaque at a point of the world. One that was hidden is not there; one that the layout
     /// itself leaves invisible is an area to tap.
     /// </summary>
-    public bool HitTest(string layer, Vector3 point)
+    /// <param name="layer">The layer that is looked at.</param>
+    /// <param name="point">The point.</param>
+    /// <param name="countsFigures">Whether a figure of joints is hit, too, anywhere in the room that it takes.</param>
+    public bool HitTest(string layer, Vector3 point, bool countsFigures = false)
     {
         if (isShown == false)
             return false;
 
-        return (piece is not null && piece.SceneObject.Parent == Location.GetObject(layer) && IsOpaqueAt(point))
-            || Children.Exists(child => child.HitTest(layer, point));
+        return (piece is not null && piece.SceneObject.Parent == Location.GetObject(layer) && (IsOpaqueAt(point) || (countsFigures && IsFigureAt(point))))
+            || Children.Exists(child => child.HitTest(layer, point, countsFigures));
     }
 
     /// <summary>Takes away all that the instance and those below it show. Whoever waits for a movement goes on.</summary>

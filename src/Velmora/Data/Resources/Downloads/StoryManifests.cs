@@ -2,6 +2,7 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Debug;
 
 namespace Velmora.Data.Resources.Downloads;
 
@@ -9,6 +10,7 @@ namespace Velmora.Data.Resources.Downloads;
 public static class StoryManifests
 {
     private const int Retries = 5;
+    private const string ManifestName = "manifest.xml";
 
     /// <summary>Where an edition's manifest is kept; none when the server's names for it are no plain names.</summary>
     public static string? GetPath(string packageName, string? hash) =>
@@ -43,8 +45,9 @@ public static class StoryManifests
         ScenarioManifest? manifest = null;
         FileIOManager.ReadCached(path, bytes =>
         {
-            string text = FileUtility.BytesToText(
-                AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, key, AesFileCipher.KeyLength.AES_256));
+            string text = DebugManager.IsOverridable(packageName, ManifestName)
+                ? File.ReadAllText(DebugManager.getOverridablePath(packageName, ManifestName))
+                : FileUtility.BytesToText(AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, key, AesFileCipher.KeyLength.AES_256));
             manifest = ScenarioManifest.Read(text);
         });
 
