@@ -1,10 +1,16 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Velmora.Engine.Platform;
 
-/// <summary>Named whole numbers and texts in a JSON file that is read once and written whole.</summary>
+/// <summary>
+/// Named whole numbers and texts in a JSON file that is read once and written whole. A private one has a checksum, and a copy
+/// beside it for the day when that is wrong.
+/// </summary>
 internal sealed class ValueFile(string path, bool isPrivate)
 {
+    private const string Checksum = "checksum";
+
     private readonly SortedDictionary<string, object> values = new(StringComparer.Ordinal);
     private bool isChanged;
     private bool isLocked;
@@ -15,11 +21,14 @@ internal sealed class ValueFile(string path, bool isPrivate)
         try
         {
             if (File.Exists(path))
-                file.Read();
+                file.Read(path);
+            else
+                file.TakeCopy();
         }
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
+        catch (Exception exception) when (IsDamage(exception))
         {
             file.BeginAnew(exception);
+            file.TakeCopy();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -28,6 +37,8 @@ internal sealed class ValueFile(string path, bool isPrivate)
 
         return file;
     }
+
+    private string CopyPath => path + ".copy";
 
     public T? Get<T>(string name) => values.TryGetValue(name, out object? value) && value is T typed ? typed : default;
 
@@ -55,7 +66,11 @@ internal sealed class ValueFile(string path, bool isPrivate)
 
         try
         {
-            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(values), isPrivate);
+            byte[] content = isPrivate ? Serialize([.. values, new(Checksum, FindChecksum())]) : Serialize(values);
+            SafeFile.Write(path, content, isPrivate);
+            if (isPrivate)
+                SafeFile.Write(CopyPath, content, isPrivate);
+
             isChanged = false;
             return true;
         }
@@ -66,11 +81,39 @@ internal sealed class ValueFile(string path, bool isPrivate)
         }
     }
 
-    private void Read()
+    private static bool IsDamage(Exception exception) => exception is JsonException or InvalidOperationException or FormatException;
+
+    private static byte[] Serialize(IEnumerable<KeyValuePair<string, object>> values) =>
+        JsonSerializer.SerializeToUtf8Bytes(values.ToDictionary(StringComparer.Ordinal));
+
+    private string FindChecksum() => Convert.ToHexStringLower(SHA256.HashData(Serialize(values)));
+
+    private void Read(string file)
     {
-        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(path));
+        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
         foreach (JsonProperty property in document.RootElement.EnumerateObject())
             values[property.Name] = property.Value.ValueKind is JsonValueKind.Number ? property.Value.GetInt32() : property.Value.GetString() ?? "";
+
+        if (isPrivate && values.Remove(Checksum, out object? checksum) && !checksum.Equals(FindChecksum()))
+            throw new FormatException("The checksum is wrong.");
+    }
+
+    /// <summary>Goes on with the copy, where there is a sound one.</summary>
+    private void TakeCopy()
+    {
+        if (!isPrivate || !File.Exists(CopyPath))
+            return;
+
+        try
+        {
+            Read(CopyPath);
+            isChanged = true;
+        }
+        catch (Exception exception) when (IsDamage(exception) || exception is IOException or UnauthorizedAccessException)
+        {
+            values.Clear();
+            Log.Error($"{CopyPath} is of no use either: {exception.Message}");
+        }
     }
 
     private void BeginAnew(Exception damage)

@@ -58,7 +58,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         if (isPaused)
             SendSaves();
         else if (NeedsLogin && GameManager.Instance.IsInGame && NetworkManager.FindInstance() is { IsAuthed: true })
-            ApiManager.Instance.RequestLogin();
+            ApiManager.Instance.RenewLogin();
     }
 
     /// <summary>A desktop game ends without having been put aside first.</summary>
@@ -120,9 +120,8 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
             yield return ConfirmPlay(story, answer => play = answer);
 
         game.LoadedPlovraSaveData = GameManager.LoadPlovraSaveDataCreateIfMissing(story.PlovraId);
-        if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear)
+        if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear && !game.HasPlaceToContinue())
         {
-            GameManager.DeleteSaveData(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT);
             GlobalSceneManager.LoadTitleScene();
             yield break;
         }

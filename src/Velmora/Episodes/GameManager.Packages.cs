@@ -16,7 +16,10 @@ public sealed partial class GameManager
     public bool HasPlaceToContinue()
     {
         if (MasterDataManager.GetPlovraMasterData(PackageName) is { } story)
-            return LoadSaveData(story.PlovraId, story.FirstEpisodeId, DEFAULT_SAVE_SLOT) is { IsReachChapterEnd: false };
+        {
+            return LoadSaveData(story.PlovraId, story.FirstEpisodeId, DEFAULT_SAVE_SLOT) is { } place
+                && (!place.IsReachChapterEnd || story.EpisodeList.FirstOrDefault()?.ChapterNum > place.ChapterId);
+        }
 
         if (LoadSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT) is not { } save)
             return false;

@@ -49,15 +49,24 @@ public sealed partial class GameManager
     private IEnumerator StartWithServer(
         int plovraId, int episodeId, int endingId, bool isResume, HXUIModal? wait, WayOut? wayOut, Action? onFailed)
     {
-        int chapterId = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT)?.ChapterId ?? 1 : 1;
+        UserSaveData? left = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT) : null;
+        int chapterId = left is null ? 1 : left.IsReachChapterEnd ? left.ChapterId + 1 : left.ChapterId;
         yield return ServerRetry.UntilAccepted(() => Send(isResume), wayOut);
 
+        // A server that has lost its latest data hears how far the player is, who does not go back.
+        bool isServerBehind = left is { IsReachChapterEnd: false } && ServerChapter() < left.ChapterId;
+        if (isServerBehind)
+        {
+            yield return ServerRetry.UntilAccepted(
+                () => ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, left!), wayOut);
+        }
+
         // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
-        if (isResume && !HasRecord())
+        if (isServerBehind || (isResume && ServerChapter() == 0))
             yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
 
         wait.Alive()?.Hide();
-        if (!HasRecord() || MasterDataManager.GetPlovraMasterData(plovraId) is not { } plovra)
+        if (ServerChapter() == 0 || MasterDataManager.GetPlovraMasterData(plovraId) is not { } plovra)
         {
             Log.Error($"The server has started story {plovraId}, but tells no place in it.");
             GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("STORY_NOT_STARTED"), MasterDataManager.I18N("STORY_ERROR"), onFailed);
@@ -87,6 +96,6 @@ public sealed partial class GameManager
         ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(
             plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed);
 
-        static bool HasRecord() => UserDataManager.Instance.UserScenarioSaveDataIndividual is { ChapterId: > 0 };
+        static int ServerChapter() => UserDataManager.Instance.UserScenarioSaveDataIndividual?.ChapterId ?? 0;
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core.Constants.Server;
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
@@ -16,7 +17,12 @@ public partial class ApiManager
     public ServerAnswer RequestStartupLogin() => Send([PlayerLogin, AccountStatus, LanguageList], ApiHeaders.Login);
 
     /// <summary>The whole login, once it is known what will be played.</summary>
-    public ServerAnswer RequestLogin()
+    public ServerAnswer RequestLogin() => LogIn(ApiHeaders.Login);
+
+    /// <summary>The same for a player who reads on meanwhile. Another time will do where it fails.</summary>
+    public ServerAnswer RenewLogin() => LogIn(new(ApiHeaders.Login) { [ApiHeaderNames.IgnoreError] = "1" });
+
+    private ServerAnswer LogIn(Dictionary<string, string> headers)
     {
         ApiCommand[] commands =
         [
@@ -34,7 +40,7 @@ public partial class ApiManager
             new("010005", ("package_name", AppUtility.GetPackageName())),
             new("010007"),
         ];
-        return Send(commands, StoreLogin, ApiHeaders.Login);
+        return Send(commands, StoreLogin, headers);
     }
 
     public ServerAnswer RequestUserStatus() => Send([AccountStatus]);

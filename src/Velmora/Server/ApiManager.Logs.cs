@@ -8,7 +8,7 @@ namespace Velmora.Server;
 // What the server only keeps for those who run it. Nothing here shows a dialog.
 public partial class ApiManager
 {
-    private ApiCommand? lastReport;
+    private readonly HashSet<string> reports = new(StringComparer.Ordinal);
 
     /// <summary>Writes an event of the story to the server's log.</summary>
     public ServerAnswer RequestServerLogging(
@@ -44,13 +44,10 @@ public partial class ApiManager
     /// <summary>Logs figures of a chapter.</summary>
     public ServerAnswer RequestSurvey(ChapterLogRequest chapter) => Send([chapter.ToCommand()]);
 
-    /// <summary>What fails again and again in the same way is reported once. A report that does not arrive is lost.</summary>
+    /// <summary>What fails again and again in the same way is reported once in a run. A report that does not arrive is lost.</summary>
     private void Report(ApiCommand report)
     {
-        if (lastReport?.SaysTheSameAs(report) == true)
-            return;
-
-        lastReport = report;
-        Send([report], ApiHeaders.Silent);
+        if (reports.Add(report.ToWire().ToString()))
+            Send([report], ApiHeaders.Silent);
     }
 }

@@ -68,8 +68,12 @@ public partial class ApiManager
             if (sentSave?.SaysTheSameAs(SaveUpload(save!)) == true)
                 save!.IsDirty = false;
 
-            if (sentName?.SaysTheSameAs(NameUpload(plovraSave!)) == true)
-                plovraSave!.IsDirty = false;
+            if (sentName?.SaysTheSameAs(NameUpload(plovraSave!)) != true)
+                return;
+
+            // The next run must not send it once more.
+            plovraSave!.IsDirty = false;
+            GameManager.WriteData(plovraSave);
         }
     }
 
@@ -87,10 +91,14 @@ public partial class ApiManager
                     AccountStatus,
                 ]);
             yield return sent;
-            if (sent.IsAccepted && UserDataManager.Instance.HasEpisodeBonus)
-                UserDataManager.Instance.AnnounceEpisodeBonus(answer.Accept);
-            else
+            if (!sent.IsAccepted || !UserDataManager.Instance.HasEpisodeBonus)
+            {
                 answer.EndAs(sent);
+                yield break;
+            }
+
+            UserDataManager.Instance.AnnounceEpisodeBonus(answer.Accept);
+            yield return answer;
         }
     }
 

@@ -93,7 +93,7 @@ public partial class ApiManager : SingletonComponent<ApiManager>
         where T : ServerAnswer, new()
     {
         var answer = new T();
-        StartTask(steps(answer));
+        StartTask(answer.EndWith(steps(answer)));
         return answer;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.Server;
@@ -24,6 +25,19 @@ public class ServerAnswer : IAsyncOperation
 
         isAccepted = false;
         IsPlayerTold = isPlayerTold;
+    }
+
+    /// <summary>Runs what finds the answer. Where that breaks off or says nothing, the request has failed: each one ends.</summary>
+    internal IEnumerator EndWith(IEnumerator steps)
+    {
+        try
+        {
+            yield return steps;
+        }
+        finally
+        {
+            Refuse();
+        }
     }
 
     /// <summary>Ends as another request did.</summary>

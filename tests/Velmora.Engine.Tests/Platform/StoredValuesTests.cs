@@ -65,6 +65,22 @@ public sealed class StoredValuesTests : IDisposable
         Assert.Null(SecretStore.Get("guid"));
     }
 
+    [Theory]
+    [InlineData("s3cret", "s4cret")]
+    [InlineData("guid", "gu")]
+    [InlineData("{", "")]
+    public void A_damaged_secret_comes_back_from_its_copy(string text, string damage)
+    {
+        SecretStore.Set("guid", "s3cret");
+        File.WriteAllText(SecretsPath, File.ReadAllText(SecretsPath).Replace(text, damage, StringComparison.Ordinal));
+        SecretStore.Reset();
+        Assert.Equal("s3cret", SecretStore.Get("guid"));
+
+        File.Delete(SecretsPath);
+        SecretStore.Reset();
+        Assert.Equal("s3cret", SecretStore.Get("guid"));
+    }
+
     [Fact]
     public void A_secret_that_cannot_be_written_is_reported()
     {

@@ -1,6 +1,8 @@
+using System.Security.Cryptography;
 using System.Text;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
+using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
@@ -104,6 +106,24 @@ public sealed class DownloadedStoryTests : EngineTest
         Play();
         reader.ReadUntil(() => reader.Read.Count == 2);
         Assert.Equal(2, Asked.Count(name => name == "manifest1"));
+    }
+
+    [Fact]
+    public void A_manifest_with_another_content_than_its_name_says_is_fetched_anew()
+    {
+        byte[] manifest = storage.Files["manifest1"];
+        string name = Convert.ToHexStringLower(SHA256.HashData(manifest));
+        storage.Files[name] = manifest;
+        ManifestData edition = story.ManifestList[^1];
+        (edition.hash, edition.url) = (name, storage.Url(name));
+        byte[] other = Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(manifest).Replace("script0", "script1", StringComparison.Ordinal));
+        FileIOManager.Write(
+            StoryManifests.GetPath(Package, name)!,
+            AesFileCipher.Encrypt(other, AesFileCipher.InitVector, edition.encryption_key!, AesFileCipher.KeyLength.AES_256));
+
+        Play();
+        reader.ReadUntil(() => reader.Read.Contains("Orrin: One."));
+        Assert.Contains(name, Asked);
     }
 
     private IEnumerable<string> Asked => storage.Requests.Select(request => request.Split(' ')[1].TrimStart('/'));

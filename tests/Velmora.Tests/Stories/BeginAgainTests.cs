@@ -7,6 +7,8 @@ namespace Velmora.Tests.Stories;
 /// <summary>Who has read a story begins it again, from its title or from within.</summary>
 public sealed class BeginAgainTests : ServedStoryTest
 {
+    private const string Package = "story.again";
+
     private const string Start =
         """
         if(exp:EFLG_met==1)
@@ -19,12 +21,13 @@ public sealed class BeginAgainTests : ServedStoryTest
     private const string End =
         """
         set_expression(CFLG_ending = 2)
+        set_expression(EFLG_met = 1)
         () Two.
         """;
 
     public BeginAgainTests()
         : base(
-            "story.again",
+            Package,
             "{}",
             """
             {
@@ -37,11 +40,24 @@ public sealed class BeginAgainTests : ServedStoryTest
     }
 
     [Fact]
+    public void Who_has_read_a_story_to_its_end_goes_on_when_it_gets_another_chapter()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+
+        File.Delete(Path.Combine(Folder, "bin", $"{Package}.zip"));
+        PlayableStory.Write(Folder, Package, [Start, End, "if(exp:EFLG_met==1)\n{\n() Three, as friends.\n}"]);
+        RestartServer();
+        StartGame();
+        Assert.Equal("Three, as friends.", Reader.ReadLine());
+    }
+
+    [Fact]
     public void The_flags_of_an_ending_that_was_opened_end_with_its_play()
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
-        Reader.Press("Start");
+        Reader.Press("Later");
         Reader.Press("EndingList");
         Reader.WaitUntil(() => FindEnding() is not null);
         Tap(FindEnding()!.Value);

@@ -133,6 +133,20 @@ public sealed class OfflineTests : ServedStoryTest
     }
 
     [Fact]
+    public void A_server_that_has_lost_its_data_throws_no_reader_back()
+    {
+        StartGame();
+        ReadTo("Two ends.");
+        Server.Kill();
+        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        RestartServer();
+
+        StartGame();
+        Assert.Equal("Two ends.", Reader.ReadLine());
+        Assert.Equal("2", Read("select chapter from records"));
+    }
+
+    [Fact]
     public void The_title_page_names_the_story_in_the_language_that_the_player_changes_to()
     {
         Server.Kill();

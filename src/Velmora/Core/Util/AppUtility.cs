@@ -50,18 +50,22 @@ public static class AppUtility
     public static int GetAvailableStorageMb() => (int)Math.Min(int.MaxValue, new DriveInfo(AppPaths.Cache).AvailableFreeSpace >> 20);
 
     /// <summary>False until the game has signed in for the first time.</summary>
-    public static bool HasUuid() => Settings.GetString(UserName).Length > 0;
+    public static bool HasUuid() => FindUserName().Length > 0;
 
-    /// <summary>The name of the login, made at the first start and kept for good.</summary>
+    /// <summary>The name of the login, made at the first start and kept for good: among the settings, and beside the password.</summary>
     public static string GetUuid()
     {
-        if (!HasUuid())
+        string name = FindUserName() is { Length: > 0 } known ? known : NewIdentifier();
+        if (Settings.GetString(UserName) != name)
         {
-            Settings.SetString(UserName, NewIdentifier());
+            Settings.SetString(UserName, name);
             Settings.Save();
         }
 
-        return Settings.GetString(UserName);
+        if (SecretStore.Get(UserName) != name)
+            SecretStore.Set(UserName, name);
+
+        return name;
     }
 
     /// <summary>
@@ -78,6 +82,7 @@ public static class AppUtility
         {
             password = NewIdentifier();
             Settings.Delete(UserName);
+            SecretStore.Delete(UserName);
         }
 
         if (SecretStore.Set(Password, password))
@@ -95,6 +100,9 @@ public static class AppUtility
         Settings.SetString(Referrer, referrer);
         Settings.Save();
     }
+
+    /// <summary>Beside the password it is safe from damage.</summary>
+    private static string FindUserName() => SecretStore.Get(UserName) ?? Settings.GetString(UserName);
 
     private static string NewIdentifier() => Guid.NewGuid().ToString("N");
 }

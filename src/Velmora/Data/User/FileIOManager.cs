@@ -14,6 +14,9 @@ public static class FileIOManager
     /// <summary>Files that could not be opened. They may be readable at the next start, so this run must not replace them.</summary>
     private static readonly HashSet<string> Unopened = new(StringComparer.Ordinal);
 
+    /// <summary>Files that should be gone, but could not be deleted. They count as missing until something new is written there.</summary>
+    private static readonly HashSet<string> Undeleted = new(StringComparer.Ordinal);
+
     /// <summary>The first four bytes of every save.</summary>
     public static readonly int SaveMagic = ToMagicID('Q', 'x', 'S', 'a');
 
@@ -26,13 +29,23 @@ public static class FileIOManager
     /// <summary>The number that reads as these four characters in a file.</summary>
     public static int ToMagicID(char a, char b, char c, char d) => a | (b << 8) | (c << 16) | (d << 24);
 
-    public static bool Exists(string? path) => File.Exists(path);
+    public static bool Exists(string? path) => File.Exists(path) && !Undeleted.Contains(path);
 
     /// <summary>Deletes a file; a missing one is fine, and one that could not be read stays.</summary>
     public static void Delete(string path)
     {
-        if (File.Exists(path) && !Unopened.Contains(path))
+        if (!Exists(path) || Unopened.Contains(path))
+            return;
+
+        try
+        {
             File.Delete(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Undeleted.Add(path);
+            Log.Warning($"{path} cannot be deleted, and counts as missing: {error.Message}");
+        }
     }
 
     public static byte[] FileReadAllBytes(string path) => File.ReadAllBytes(path);
@@ -49,6 +62,7 @@ public static class FileIOManager
         try
         {
             SafeFile.Write(path, bytes);
+            Undeleted.Remove(path);
             return true;
         }
         catch (Exception error)
@@ -103,7 +117,7 @@ public static class FileIOManager
 
     private static bool Read(string path, Action<byte[]> read, Action<Exception> onDamage)
     {
-        if (!File.Exists(path) || Open(path) is not { } bytes)
+        if (!Exists(path) || Open(path) is not { } bytes)
             return false;
 
         try

@@ -1,3 +1,4 @@
+using Velmora.Core.Util.Files;
 using Velmora.Data.Stories;
 using Velmora.Wire;
 
@@ -6,7 +7,7 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 7;
+    private const int RecordVersion = 8;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -14,6 +15,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithHistory = 5;
     private const int FirstVersionWithScenes = 6;
     private const int FirstVersionWithEvents = 7;
+    private const int FirstVersionWithChecksum = 8;
 
     public string Path { get; set; } = path;
 
@@ -145,6 +147,8 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             writer.Write(commandId);
             progress.Write(writer);
         }
+
+        Checksum.Append(writer);
     }
 
     public void Read(BinaryReader reader)
@@ -153,6 +157,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             throw new InvalidDataException("read file id error");
 
         int version = reader.ReadInt32();
+        if (version >= FirstVersionWithChecksum)
+            Checksum.Check(reader);
+
         PlovraId = reader.ReadInt32();
         EpisodeId = reader.ReadInt32();
         StoryId = reader.ReadInt32();
@@ -191,6 +198,10 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             for (int left = reader.ReadInt32(); left > 0; left--)
                 OpenEvents[reader.ReadInt32()] = EventProgress.Read(reader);
         }
+
+        // A damaged version would hide the checksum.
+        if (version < FirstVersionWithChecksum && reader.BaseStream.Position < reader.BaseStream.Length)
+            throw new InvalidDataException("more follows than a save of this version holds");
 
         // Older games marked a trial run with this flag.
         Data.Numbers.Remove("trial");

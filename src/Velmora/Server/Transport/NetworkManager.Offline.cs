@@ -54,13 +54,7 @@ public sealed partial class NetworkManager
     public ServerAnswer LookForServer()
     {
         var answer = new ServerAnswer();
-        StartTask(Look());
+        StartTask(answer.EndWith(SignIn(answer)));
         return answer;
-
-        IEnumerator Look()
-        {
-            yield return SignIn(answer);
-            answer.Refuse();
-        }
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class NetworkManager
     public ServerAnswer<T> RequestMsgPack<T>(WireValue request, Dictionary<string, string> headers, Func<WireValue, T> read)
     {
         var answer = new ServerAnswer<T>();
-        StartTask(Exchange(request, headers, value => answer.Accept(read(value)), answer));
+        StartTask(answer.EndWith(Exchange(request, headers, value => answer.Accept(read(value)), answer)));
         return answer;
     }
 

@@ -26,7 +26,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
     public ServerAnswer OauthRequest()
     {
         var answer = new ServerAnswer();
-        StartTask(SignInOnce(answer));
+        StartTask(answer.EndWith(SignInOnce(answer)));
         return answer;
     }
 

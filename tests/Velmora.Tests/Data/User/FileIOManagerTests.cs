@@ -66,6 +66,19 @@ public sealed class FileIOManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_cannot_be_deleted_counts_as_gone()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        const string Undeletable = "/proc/version";
+        Assert.True(FileIOManager.Exists(Undeletable));
+        FileIOManager.Delete(Undeletable);
+        Assert.False(FileIOManager.Exists(Undeletable));
+        Assert.False(FileIOManager.Read(Undeletable, _ => { }));
+    }
+
+    [Fact]
     public void Every_damaged_file_is_kept()
     {
         foreach (string content in new[] { "one", "two", "three" })

@@ -51,15 +51,31 @@ public sealed class UserSaveDataTests
         byte[] file = Write(save);
         file[4] = (byte)version;
 
-        // What follows the fields of version 3, and then the two integers of the history.
+        // What follows the fields of version 3, then the two integers of the history, then two empty lists and the checksum.
         int lengthOfFlags = 1 + save.Data.ToJson().Length + 1 + 1 + 1 + 1 + 1;
-        file = file[..^(version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 })];
+        file = file[..^(24 + (version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 }))];
 
         UserSaveData loaded = Read(file);
 
         Assert.Equal(5, loaded.ChapterId);
         Assert.Equal(flags, loaded.Data.ToJson());
         Assert.Equal(history, loaded.HistoryTextIDs?.ToArray());
+    }
+
+    [Fact]
+    public void No_wrong_byte_of_a_save_goes_unnoticed()
+    {
+        var save = new UserSaveData("save") { ChapterId = 2, CommandId = 30 };
+        save.ChapterFlags.Apply("CFLG_lamp=1");
+        byte[] file = Write(save);
+        for (int i = 0; i < file.Length; i++)
+        {
+            byte[] damaged = [.. file];
+            damaged[i] ^= 1;
+            Assert.ThrowsAny<Exception>(() => Read(damaged));
+            damaged[i] = 0;
+            Assert.True(damaged[i] == file[i] || Record.Exception(() => Read(damaged)) is not null, $"Byte {i} may be 0.");
+        }
     }
 
     private static byte[] Write(UserSaveData save)

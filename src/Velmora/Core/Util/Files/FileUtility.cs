@@ -56,17 +56,35 @@ public static class FileUtility
             Directory.CreateDirectory(folder);
     }
 
-    /// <summary>Deletes a folder with all it holds, write-protected files too; a missing folder is fine.</summary>
+    /// <summary>Deletes a folder with all it holds, write-protected files too; a missing folder is fine. What another program holds stays.</summary>
     public static void DeleteDirectory(string path)
     {
         if (!Directory.Exists(path))
             return;
 
         var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        foreach (string file in Directory.EnumerateFiles(path, "*", everywhere))
-            File.SetAttributes(file, FileAttributes.Normal);
+        foreach (string file in Directory.GetFiles(path, "*", everywhere))
+        {
+            Try(() =>
+            {
+                File.SetAttributes(file, FileAttributes.Normal);
+                File.Delete(file);
+            });
+        }
 
-        Directory.Delete(path, recursive: true);
+        Try(() => Directory.Delete(path, recursive: true));
+
+        static void Try(Action delete)
+        {
+            try
+            {
+                delete();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"Not everything can be deleted: {error.Message}");
+            }
+        }
     }
 
     /// <summary>

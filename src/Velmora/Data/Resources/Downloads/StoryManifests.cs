@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Stories;
@@ -24,7 +25,7 @@ public static class StoryManifests
             Log.Error($"The server names edition {edition.serial} of {packageName} in a way that cannot be used.");
             onLoaded(null);
         }
-        else if (Read(path, packageName, key) is { } kept)
+        else if (Read(path, packageName, edition) is { } kept)
         {
             onLoaded(kept);
         }
@@ -34,25 +35,34 @@ public static class StoryManifests
                 edition.url ?? "",
                 path,
                 new DownloadOptions { Retry = Retries, StorageKey = key, EncryptionKey = key },
-                () => onLoaded(Read(path, packageName, key)),
+                () => onLoaded(Read(path, packageName, edition)),
                 () => onLoaded(null));
         }
     }
 
     /// <summary>Reads a kept manifest. A damaged one goes, so that the next attempt fetches it anew.</summary>
-    private static ScenarioManifest? Read(string path, string packageName, string key)
+    private static ScenarioManifest? Read(string path, string packageName, ManifestData edition)
     {
         ScenarioManifest? manifest = null;
         FileIOManager.ReadCached(path, bytes =>
         {
-            string text = DebugManager.IsOverridable(packageName, ManifestName)
+            byte[] content = AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, edition.encryption_key!, AesFileCipher.KeyLength.AES_256);
+            if (IsDigest(edition.hash!) && edition.hash != Digest(content))
+                throw new InvalidDataException("its content is not what its name says");
+
+            manifest = ScenarioManifest.Read(DebugManager.IsOverridable(packageName, ManifestName)
                 ? File.ReadAllText(DebugManager.getOverridablePath(packageName, ManifestName))
-                : FileUtility.BytesToText(AesFileCipher.Decrypt(bytes, AesFileCipher.InitVector, key, AesFileCipher.KeyLength.AES_256));
-            manifest = ScenarioManifest.Read(text);
+                : FileUtility.BytesToText(content));
         });
 
         // The files of a story lie in the folder that the server names.
         manifest?.Package = packageName;
         return manifest;
     }
+
+    /// <summary>Whether the server names the file after its content, as it does unless somebody else has packed the story.</summary>
+    private static bool IsDigest(string hash) => hash.Length == 2 * SHA256.HashSizeInBytes;
+
+    /// <summary>The cipher pads with zero bytes, which no manifest ends in.</summary>
+    private static string Digest(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content.AsSpan().TrimEnd((byte)0)));
 }
