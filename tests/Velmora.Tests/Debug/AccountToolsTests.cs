@@ -1,7 +1,9 @@
 using Velmora.Debug;
+using Velmora.Debug.Settings;
 using Velmora.Tests.Server;
 using Velmora.Tests.UI.Game;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Game.Menu;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Debug;
@@ -36,6 +38,29 @@ public sealed class AccountToolsTests : EpisodeTest
         Steps(40);
         Assert.Contains(sent, string.Concat(server.Batches));
         Assert.Equal(sent.Length > 0, server.Batches.Count > 0);
+    }
+
+    [Fact]
+    public void A_new_balance_is_asked_for_at_once()
+    {
+        tools.InitAsset();
+        Steps(4);
+        Assert.Equal("""[ { "id" : "012002" }, { "id" : "050001" } ]""", Assert.Single(server.Batches));
+    }
+
+    [Theory]
+    [InlineData(true, "AUTO, CHAPTER CHANGE, JUMP TO, SHOW DEBUG INFO")]
+    [InlineData(false, "")]
+    public void Templates_can_have_a_list_that_players_find_empty(bool isDevelopment, string rows)
+    {
+        Build.IsDevelopment = isDevelopment;
+        GlobalSceneManager.ShowModal<GameSettingUI>("Prefabs/Modals/GameSettingUI");
+        Steps(4);
+        Assert.Equal(rows, string.Join(", ", Scenes.FindAll<SettingItem>().Select(row => row.Title!.Text)));
+
+        GlobalDebugUI mark = Make<GlobalDebugUI>();
+        Step();
+        Assert.True(mark.SceneObject.IsDestroyed);
     }
 
     [Fact]
