@@ -1,4 +1,7 @@
 using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Engine.UI;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Running;
 using Velmora.UI.Framework;
@@ -19,6 +22,9 @@ public sealed partial class CryptographPageWindow
     private (string Input, int Seconds) shown;
 
     private bool isReady;
+
+    /// <summary>Tells that the partner would like to buy a hint, which both have to wish.</summary>
+    public SceneObject? HintWish { get; set; }
 
     /// <summary>Two begin at the same time. One turns the dials, and the other one sees them turn.</summary>
     private IEnumerator Begin()
@@ -73,10 +79,23 @@ public sealed partial class CryptographPageWindow
         if (step is null || !isReady || answer.Result is not AnswerResult.NONE)
             return;
 
+        ShowHintWish();
+
         if (CryptoData.IsInputPerson)
             ShowPartner();
         else
             FollowPartner();
+    }
+
+    private void ShowHintWish()
+    {
+        AskValue asked = PartnerLink.Controller.Pair.PartnerAsk;
+        CryptographHintData? wished = asked.IsOpen ? CryptoData.HintDataList.Find(hint => CommonWish.Hint + hint.HintNo == asked.Wish) : null;
+        if (HintWish!.IsActive == wished is not null)
+            return;
+
+        HintWish.IsActive = wished is not null;
+        HintWish.Child<Label>("Text").SetText(string.Format(MasterDataManager.I18N("HINT_WISH"), PartnerName.Current, wished?.Title));
     }
 
     private void ShowPartner()

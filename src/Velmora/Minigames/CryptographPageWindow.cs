@@ -6,6 +6,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Multiplayer;
 using Velmora.Scenario.Running;
 using Velmora.Services;
 using Velmora.UI.Game;
@@ -42,7 +43,7 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     public Sprite? OpenChest { get; set; }
 
     /// <summary>Tells who only watches that the partner turns the dials.</summary>
-    public SceneObject? ImagePartner { get; set; }
+    public Label? ImagePartner { get; set; }
 
     /// <summary>Holds the dials.</summary>
     public SceneObject? Lock { get; set; }
@@ -54,6 +55,8 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     public CryptoTimeIsUpItem? TimeIsUpItem { get; set; }
 
     public SceneObject? HintButton { get; set; }
+
+    public SceneObject? OkButton { get; set; }
 
     /// <summary>Shines when the lock opens.</summary>
     public SceneObject? Shine { get; set; }
@@ -68,7 +71,9 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     public override void Open()
     {
         base.Open();
-        ImagePartner!.IsActive = !CryptoData.IsInputPerson;
+        OkButton!.IsActive = CryptoData.IsInputPerson;
+        ImagePartner!.SceneObject.IsActive = !CryptoData.IsInputPerson;
+        ImagePartner.Text = string.Format(MasterDataManager.I18N("LOCK_PARTNER"), PartnerName.Current);
         HintButton!.IsActive = CryptoData.HintDataList.Count > 0;
         LifeGauge!.SetLile(CryptoData.LifeCurrent, CryptoData.LifeMax);
         DiallockItems.ForEach(dial => dial.Init(CryptoData.DiallockData));

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Engine.Drawing;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Running;
 using Velmora.UI.Dialogs;
@@ -76,7 +77,7 @@ public sealed partial class QTEBarrageItem
 
     private void ShowPartnerCount(bool isSuccess)
     {
-        PartnerCountText!.SetCount(partnerTaps);
+        PartnerCountText!.Text!.Text = $"{PartnerName.Current} {partnerTaps}";
         PartnerCountText.ChangeColor(isSuccess);
         PartnerCountText.Show(true);
     }
