@@ -15,6 +15,7 @@ StartOptions? options = null;
 try
 {
     options = StartOptions.Read(args);
+    SecondPlayer.SharedOptions = options.SharedOptions;
     options.Server?.Check();
     AppPaths.Use(options.AppName, options.PlayersFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));

@@ -66,6 +66,9 @@ internal sealed record StartOptions
 
     private string ServerFolder => Path.Combine("servers", Server!.FolderName);
 
+    /// <summary>Those that a second player's game needs as well, as they were written.</summary>
+    public IReadOnlyList<string> SharedOptions { get; init; } = [];
+
     /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
     public static StartOptions Read(IEnumerable<string> arguments)
     {
@@ -83,17 +86,20 @@ internal sealed record StartOptions
     private StartOptions With(string name, Func<string> value) => name switch
     {
         "--user-folder" => this with { UserFolder = value() },
-        "--story" => this with { Story = ReadStory(value()) },
+        "--story" => Share(name, value(), story => this with { Story = ReadStory(story) }),
         "--scene" => this with { Scene = value() },
         "--size" => this with { Size = ReadSize(value()) },
         "--screenshot" => this with { Screenshot = value() },
         "--after" => this with { After = ReadSeconds(value()) },
         "--link" => this with { Link = value() },
         "--host" => this with { IsHost = true },
-        "--server" => this with { Server = GuestServer.Read(value()) },
-        "--developer" => this with { IsDeveloper = true },
+        "--server" => Share(name, value(), server => this with { Server = GuestServer.Read(server) }),
+        "--developer" => this with { IsDeveloper = true, SharedOptions = [.. SharedOptions, name] },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
+
+    private StartOptions Share(string name, string value, Func<string, StartOptions> read) =>
+        read(value) with { SharedOptions = [.. SharedOptions, name, value] };
 
     private static string ReadStory(string name)
     {

@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server;
+using Velmora.Shop.Presents;
 using Velmora.Server.Transport;
 
 namespace Velmora.Multiplayer;
@@ -43,6 +44,7 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     {
         roomServiceAppId = appId;
         Client = new GroupScenarioClient(OpenLine);
+        Client.PlayerSpoke += PresentNotice.Follow;
         Client.Initialize(userId, nickName);
     }
 

@@ -109,9 +109,9 @@ public sealed class GroupScenarioPlaybackController : Component
     private void OfferToLeave()
     {
         wasOffered = true;
-        Tell("KVS24_SESSION_ALERT1", GameManager.Instance.LeaveRoom, () => Tell("KVS24_SESSION_ALERT2", null, null));
+        Tell("ALERT1", GameManager.Instance.LeaveRoom, () => Tell("ALERT2", null, null));
 
-        static void Tell(string key, Action? onOk, Action? onCancel) =>
-            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"{key}_DESC"), MasterDataManager.I18N($"{key}_TITLE"), onOk, onCancel);
+        static void Tell(string alert, Action? onOk, Action? onCancel) =>
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"KVS24_SESSION_{alert}_DESC"), MasterDataManager.I18N($"KVS24_SESSION_{alert}_TITLE"), onOk, onCancel);
     }
 }

@@ -11,4 +11,7 @@ public static class PartnerName
         GameManager.FindInstance() is { IsInGame: true } && UserDataManager.FindInstance()?.PartnerUserScenarioSaveDataIndividual?.CharaName is { Length: > 0 } name
             ? name
             : MasterDataManager.I18N("YOUR_FRIEND");
+
+    /// <summary>The same at the beginning of a sentence.</summary>
+    public static string AtStart => char.ToUpperInvariant(Current[0]) + Current[1..];
 }

@@ -3,10 +3,11 @@ namespace Velmora.Core.Configuration;
 /// <summary>How a second player joins in on the same machine: the game serves one player from each folder.</summary>
 public static class SecondPlayer
 {
-    private const string Option = "--user-folder second-player";
+    /// <summary>What this game was told and the other one has to be told too, such as another story: else the two would not meet.</summary>
+    public static IReadOnlyList<string> SharedOptions { get; set; } = [];
 
     /// <summary>What has to be typed, for the way in which this game was started.</summary>
-    public static string Command => $"{FindProgram()} {Option}";
+    public static string Command => string.Join(' ', [FindProgram(), .. SharedOptions, "--user-folder second-player"]);
 
     private static string FindProgram()
     {

@@ -1,5 +1,6 @@
 using Velmora.Core.Configuration;
 using Velmora.Data.Master;
+using Velmora.Server.Transport;
 
 namespace Velmora.UI.Matching;
 
@@ -10,7 +11,7 @@ public static class Invitation
     public static string Link => MVPConfigAsset.Current.AppStoreLinkURL;
 
     /// <summary>What the friend types on another machine; empty while this one's server is open to nobody else.</summary>
-    public static string Command => "";
+    public static string Command => ServerAccess.Invitation.Length > 0 ? $"./play.sh {ServerAccess.Invitation}" : "";
 
     public static string Write()
     {

@@ -1,6 +1,7 @@
 using Velmora.Core.Configuration;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
+using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.UI.Framework.Widgets;
 
@@ -9,7 +10,13 @@ namespace Velmora.UI.Matching;
 /// <summary>Tells what the friend needs, on another machine or on this one.</summary>
 public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
 {
-    /// <summary>Starts the game for a second player on this machine.</summary>
+    /// <summary>Says what a friend types, on another machine or on this one.</summary>
+    public SceneObject? Start { get; set; }
+
+    public Label? Where { get; set; }
+
+    public Label? Note { get; set; }
+
     public Label? Command { get; set; }
 
     public TimedNotice? Copied { get; set; }
@@ -17,14 +24,18 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
     public override void Open()
     {
         base.Open();
-        Command!.Text = SecondPlayer.Command;
+        bool isForOthers = Invitation.Command.Length > 0;
+        Start!.IsActive = !ServerAccess.IsGuest;
+        Where!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE" : "GUIDE_SECOND_WINDOW");
+        Note!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE_NOTE" : "GUIDE_SECOND_WINDOW_NOTE");
+        Command!.Text = isForOthers ? Invitation.Command : SecondPlayer.Command;
     }
 
     private void OnClickShareAppDlLink() => ShareHelper.ShareAppLink(fromMenu: false, MasterDataManager.I18N("APP_SHARE_TEXT_HEAD"));
 
     private void OnClickCopyCommand()
     {
-        Clipboard.Text = SecondPlayer.Command;
+        Clipboard.Text = Command!.Text;
         Copied!.Show();
     }
 

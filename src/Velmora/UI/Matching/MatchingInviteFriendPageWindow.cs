@@ -14,8 +14,10 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
     {
         base.Open();
         ServerLogContext.ChatUse = 0;
-        Letter!.Text = Invitation.Write();
     }
+
+    /// <summary>The server opens to others a little after the start.</summary>
+    protected override void OnFrame() => Letter!.Text = Invitation.Write();
 
     private void OnClickFBMessenger() => OpenChat(ShareHelper.ChatApp.FBMessenger);
 

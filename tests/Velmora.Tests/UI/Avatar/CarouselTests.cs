@@ -47,8 +47,10 @@ public sealed class CarouselTests : EngineTest
         Fill(count, start: 0);
         for (int i = 0; i <= count; i++)
         {
+            int rested = rests;
             carousel.OnClickFlickR();
             Steps(60);
+            Assert.True(rests > rested);
         }
 
         Assert.Equal([0, .. Enumerable.Range(1, count + 1).Select(look => look % count)], seen);

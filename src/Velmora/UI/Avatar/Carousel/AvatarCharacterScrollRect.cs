@@ -30,6 +30,8 @@ public sealed class AvatarCharacterScrollRect : ScrollRectSnap, IKeyHandler
 
     private float Step => HPageNum > 1 ? 1f / (HPageNum - 1) : 1;
 
+    private bool IsOnTheWay => Vector2.Distance(Position, PagePosition) > Nothing;
+
     public void FlickL() => Flick(-1);
 
     public void FlickR() => Flick(1);
@@ -63,6 +65,8 @@ public sealed class AvatarCharacterScrollRect : ScrollRectSnap, IKeyHandler
 
     protected override void OnFrame()
     {
+        // A long frame can go the whole way.
+        isScrolling |= IsOnTheWay;
         base.OnFrame();
         if (IsDragging)
             return;
@@ -70,11 +74,11 @@ public sealed class AvatarCharacterScrollRect : ScrollRectSnap, IKeyHandler
         if (CanWrap)
             Wrap();
 
-        bool isMoving = Vector2.Distance(Position, PagePosition) > Nothing;
-        if (isScrolling && !isMoving)
-            OnScrollEnd.Raise();
+        if (!isScrolling || IsOnTheWay)
+            return;
 
-        isScrolling = isMoving;
+        isScrolling = false;
+        OnScrollEnd.Raise();
     }
 
     private void Flick(int way)

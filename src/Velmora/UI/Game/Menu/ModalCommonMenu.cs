@@ -1,14 +1,17 @@
 using Velmora.Core.Configuration;
+using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
 using Velmora.Shop;
+using Velmora.Shop.Presents;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Hud;
@@ -42,6 +45,14 @@ public sealed class ModalCommonMenu : HXUIModal
 
     public SceneObject? Restart { get; set; }
 
+    /// <summary>Gives the partner something.</summary>
+    public SceneObject? Present { get; set; }
+
+    /// <summary>Two are under way together. Where they meet, the pages have a way back of their own.</summary>
+    private static bool IsWithPartner => !Game.IsSolo
+        && GroupScenarioManager.FindInstance() is { Client.Room: not null }
+        && GlobalSceneManager.Instance.CurrentScene != SceneNames.Matching;
+
     private static GameManager Game => GameManager.Instance;
 
     private static UserDataManager? User => UserDataManager.FindInstance();
@@ -61,7 +72,9 @@ public sealed class ModalCommonMenu : HXUIModal
         Ticket!.SceneObject.IsActive = AdManager.FindInstance()?.IsRewardedVideoAvailable() == true && User is { IsVideoBonusAvailable: true };
         Share!.IsActive = MVPConfigAsset.Current.AppStoreLinkURL_menu.Length > 0;
         Information!.IsActive = !Game.IsInGame;
-        Leave!.IsActive = Restart!.IsActive = Game.IsInGame;
+        Leave!.IsActive = Game.IsInGame || IsWithPartner;
+        Restart!.IsActive = Game.IsInGame && Game.IsSolo;
+        Present!.IsActive = IsWithPartner && HasShop;
         ShowWaits();
     }
 
@@ -94,9 +107,15 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private void OnInformation() => ModalInformation.Show();
 
+    private void OnPresent() => Close(() => ModalPresent.Show(isRuby: true));
+
     private void OnMatchingEnd()
     {
-        Ask("EPISODE_LEAVE_SESSION_SOLO_TITLE", "EPISODE_LEAVE_SESSION_SOLO_MESSAGE", "MENU_LEAVE", Game.BackToHome);
+        if (Game.IsSolo)
+            Ask("EPISODE_LEAVE_SESSION_SOLO_TITLE", "EPISODE_LEAVE_SESSION_SOLO_MESSAGE", "MENU_LEAVE", Game.BackToHome);
+        else
+            Ask("EPISODE_LEAVE_SESSION_TITLE", "EPISODE_LEAVE_SESSION_MESSAGE", "MENU_LEAVE", Game.LeaveRoom);
+
         ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.PlayEnd);
     }
 

@@ -1,0 +1,107 @@
+using System.Collections;
+using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
+using Velmora.Data.User;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Server;
+using Velmora.Services;
+using Velmora.UI.Framework;
+
+namespace Velmora.Shop.Presents;
+
+/// <summary>Gives the partner rubies or tickets out of what the player has.</summary>
+public sealed class ModalPresent : HXUIModal
+{
+    /// <summary>What is given, "ruby" or "ticket".</summary>
+    private const string PARAM_TAB = "tab";
+
+    private bool isSending;
+
+    /// <summary>How many of each kind are to be given; a tab remembers its number.</summary>
+    private int rubies = 10;
+
+    private int tickets = 1;
+
+    public Label? Title { get; set; }
+
+    public Toggle? TabRuby { get; set; }
+
+    public Toggle? TabTicket { get; set; }
+
+    public AssetInfo? AssetInfo { get; set; }
+
+    public PresentPickerItem? Picker { get; set; }
+
+    public Button? BtnSend { get; set; }
+
+    private bool IsRuby => TabRuby!.IsChecked;
+
+    private int Owned => (IsRuby ? UserDataManager.Instance.UserStatus?.Ruby : UserDataManager.Instance.UserStatus?.Ticket) ?? 0;
+
+    public static void Show(bool isRuby) =>
+        GlobalSceneManager.ShowModal<ModalPresent>(ModalTemplateTable.Present, new() { [PARAM_TAB] = isRuby ? "ruby" : "ticket" });
+
+    public override void Init()
+    {
+        Title!.Text = string.Format(MasterDataManager.I18N("PRESENT_TITLE"), PartnerName.Current);
+        (GetParameter<string>(PARAM_TAB) == "ticket" ? TabTicket : TabRuby)!.IsChecked = true;
+        OnTab();
+    }
+
+    /// <summary>Nobody can give what they don't have.</summary>
+    protected override void OnFrame() => BtnSend!.Interactable = !isSending && Owned >= Picker!.Value;
+
+    private void OnTab()
+    {
+        AssetInfo!.SetRubyFlag(IsRuby);
+        Picker!.Value = IsRuby ? rubies : tickets;
+        ServerLogSender.SendMenuSelect(IsRuby ? ServerLogSender.SelectKind.PrensentRuby : ServerLogSender.SelectKind.PrensentTicket);
+    }
+
+    private void OnPicked()
+    {
+        if (IsRuby)
+            rubies = Picker!.Value;
+        else
+            tickets = Picker!.Value;
+    }
+
+    private void OnClickSend()
+    {
+        if (!isSending)
+            StartTask(Send(new PresentAsset(IsRuby ? ShopProductData.Rubies : ShopProductData.Tickets, Picker!.Value)));
+    }
+
+    private void OnClickCancel() => Close();
+
+    /// <summary>The partner hears of it when the server has moved it, and not before.</summary>
+    private IEnumerator Send(PresentAsset present)
+    {
+        if (GroupScenarioManager.Instance.Client is not { IsRoomReady: true, LocalPlayer: { } own })
+        {
+            Tell("PRESENT_NOBODY", PartnerName.AtStart);
+            yield break;
+        }
+
+        isSending = true;
+        ServerAnswer answer = ApiManager.Instance.RequestPresentAsset(
+            GroupScenarioManager.Instance.GetPartnerNickname(),
+            MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0,
+            present.AssetGroupId,
+            present.Count);
+        yield return PageRequest.Wait(answer);
+        isSending = false;
+        if (!answer.IsAccepted)
+            yield break;
+
+        own.PresentAsset.Set(present);
+        Close(() => Tell("KVS17_PRESENT_COMPLETE", PartnerName.Current));
+    }
+
+    private static void Tell(string message, string name) =>
+        GlobalSceneManager.ShowMessageModal(string.Format(MasterDataManager.I18N(message), name), "", null);
+}
