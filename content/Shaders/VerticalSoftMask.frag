@@ -8,7 +8,7 @@ vec4 shade(vec2 uv)
 {
     float y = 1.0 - view.y;
     vec4 color = look(uv);
-    color.a *= clamp((y - _yMin.x) / max(_yRangeTop.x, 0.00001) + 1.0, 0.0, 1.0);
-    color.a *= clamp((_yMax.x - y) / max(_yRangeBottom.x, 0.00001) + 1.0, 0.0, 1.0);
+    color *= clamp((y - _yMin.x) / max(_yRangeTop.x, 0.00001) + 1.0, 0.0, 1.0);
+    color *= clamp((_yMax.x - y) / max(_yRangeBottom.x, 0.00001) + 1.0, 0.0, 1.0);
     return color;
 }

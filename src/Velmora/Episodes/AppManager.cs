@@ -24,6 +24,9 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
 
     private FrameTask? start;
 
+    /// <summary>True while the game is put aside for something else.</summary>
+    public static bool IsPaused { get; private set; }
+
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
 
     private static bool NeedsLogin =>
@@ -52,6 +55,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
     /// <summary>What was read so far also reaches the server when the game is put aside.</summary>
     protected override void OnAppPause(bool isPaused)
     {
+        IsPaused = isPaused;
         if (EditorInteractManager.IsInEditorMode)
             return;
 

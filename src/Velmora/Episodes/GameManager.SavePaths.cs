@@ -11,6 +11,7 @@ public sealed partial class GameManager
     public const string USER_EPISODE_SAVE_DATA_DIRECTORY = "ep";
     public const string USER_PLOVRA_SAVE_DATA_DIRECTORY = "dm";
     public const string USER_SAVE_BACKUP_DIRECTORY = "bk";
+    public const string USER_SCENARIO_SAVE_DATA_DIRECTORY = "ss";
 
     /// <summary>The folder of the saves below the player's data: one for playing alone, one for each play of two.</summary>
     public static string SaveDataRoot => !IsProductPackage() && Instance.IsSolo
@@ -34,6 +35,10 @@ public sealed partial class GameManager
         Path.Combine(ToBackupDirectory(plovraId, episodeId), $"{chapterId}", $"{slot}");
 
     public static string ToPlovraSaveDataPath(int plovraId) => Path.Combine(PlovraSaveDataPath, $"{plovraId}");
+
+    /// <summary>The file of a story that is played with this partner; none where that is no plain name.</summary>
+    public static string? ToScenarioSaveDataPath(int plovraId, string partnerMatchingIdentifier) =>
+        FileUtility.CombineNames(ToPath(SaveDataRoot, USER_SCENARIO_SAVE_DATA_DIRECTORY), $"{plovraId}", partnerMatchingIdentifier);
 
     /// <summary>Deletes every save of this device.</summary>
     public static void DeleteAllSaveData()

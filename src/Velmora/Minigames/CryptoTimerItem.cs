@@ -115,7 +115,11 @@ public sealed class CryptoTimerItem : Component
     private void UpdateDisplay()
     {
         int remaining = RemainSec;
-        ServerLogContext.RemainTime = remaining;
+
+        // What was left when a lock opened is told after its countdown has gone.
+        if (IsStarted)
+            ServerLogContext.RemainTime = remaining;
+
         Color color = remaining <= AlertSec ? AlertColor : NormalColor;
         if (TextTimer is not null && remaining != shownSec)
         {

@@ -31,6 +31,10 @@ public partial class ApiManager
 
     public ServerAnswer RequestPlovraSearch(string keyword) => Send([new("020005", ("keyword", keyword))]);
 
+    /// <summary>Marks a story as a favourite one, or no longer.</summary>
+    public ServerAnswer RequestPlovraFavorite(int plovraId, bool isFavorite) =>
+        Send([new("020006", ("plovra_id", Digits(plovraId)), ("favorite_flg", Digits(isFavorite ? 1 : 0))), new("050003")]);
+
     /// <summary>Asks for the address of the story's page in the store; an empty text when it has none.</summary>
     public ServerAnswer<string> RequestStoreUrl() => Send(
         [new("010003", ("package_name", AppUtility.GetPackageName()), ("os_type", AppUtility.GetOsType()))],

@@ -62,6 +62,9 @@ public sealed class CommandTests : EngineTest
         ["older edition"] = (
             server => server.RequestArchivedManifest(3, 4), """[ { "id" : "020007", "plovra_id" : "3", "serial" : "4" } ]"""),
         ["search"] = (server => server.RequestPlovraSearch(""), """[ { "id" : "020005", "keyword" : "" } ]"""),
+        ["favourite"] = (
+            server => server.RequestPlovraFavorite(7, isFavorite: true),
+            """[ { "id" : "020006", "plovra_id" : "7", "favorite_flg" : "1" }, { "id" : "050003" } ]"""),
         ["store page"] = (
             server => server.RequestStoreUrl(), """[ { "id" : "010003", "package_name" : "a.story", "os_type" : "2" } ]"""),
         ["shop"] = (server => server.RequestShopProduct(), """[ { "id" : "060001" }, { "id" : "060002" } ]"""),

@@ -4,6 +4,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
+using Velmora.UI.Login;
 
 namespace Velmora.Tests.UI;
 
@@ -47,6 +48,20 @@ public sealed class LanguageTests : EngineTest
         settings.LangCode = "ja";
         translation.Load();
         Assert.Equal(["はい", "HELLO"], labels.Select(label => label.Text));
+    }
+
+    [Fact]
+    public void The_slides_of_a_description_get_their_texts()
+    {
+        content.Write("Languages/en.json", """{ "KVS02_P02_DETAIL": "Two read as one." }""");
+        SceneObject place = new("page", isLayout: true);
+        place.AddComponent<TextSettingUI>();
+        foreach (string name in (string[])["SafeArea", "Middle", "Scroll View", "Viewport", "Content", "Image01", "Text01"])
+            place = new SceneObject(name, place, isLayout: true);
+
+        Label detail = place.AddComponent<Label>();
+        Step();
+        Assert.Equal("Two read as one.", detail.Text);
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public sealed class PlovraMasterData
     /// <summary>The kind of an episode that comes before the others.</summary>
     private const int Prologue = 2;
 
+    /// <summary>The version of a story in a table of stories.</summary>
+    private const int V = 1;
+
     public int PlovraId { get; set; }
 
     public string? Version { get; set; }
@@ -67,6 +70,27 @@ public sealed class PlovraMasterData
         EpisodeList = value.Find("episode_list")?.AsListOf(EpisodeMasterData.Unpack) ?? [],
         ManifestList = value.Find("manifest_list") is { } editions ? ManifestData.Unpack(editions) : [],
     };
+
+    /// <summary>Writes what names a story. Its episodes and editions the server tells anew.</summary>
+    public void Write(BinaryWriter writer)
+    {
+        writer.Write(V);
+        writer.Write(PlovraId);
+        writer.Write(Serial);
+        writer.Write(PackageName);
+        writer.Write(title ?? "");
+    }
+
+    public void Read(BinaryReader reader)
+    {
+        if (reader.ReadInt32() != V)
+            throw new InvalidDataException("unkown version");
+
+        PlovraId = reader.ReadInt32();
+        Serial = reader.ReadInt32();
+        PackageName = reader.ReadString();
+        title = reader.ReadString();
+    }
 
     /// <summary>
     /// The edition with this serial, or the newest when the serial is above all others. None for an older edition that is no

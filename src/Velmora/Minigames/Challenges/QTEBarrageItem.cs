@@ -84,6 +84,7 @@ public sealed partial class QTEBarrageItem : QTEItem
         ServerLogContext.QTELimitTime = IsTimed ? $"{Param.TimeLimit}" : null;
         ServerLogContext.RequiredTapNum = Param.TargetCount;
         ServerLogContext.TapNum = Param.Progress.Taps;
+        ServerLogContext.MemberTapNum = partnerTaps;
         ServerLogContext.TotalTapNum = Taps;
         if (IsTimed && EventTimer is { } holder)
         {

@@ -44,7 +44,7 @@ public static class LanguageChoice
         Scenes.FindAll<StoryCover>().ForEach(cover => cover.Load());
     }
 
-    private static ModalLanguage? Show(Action<int> onChosen, bool allowHide) => GlobalSceneManager.ShowModal<ModalLanguage>(
+    internal static ModalLanguage? Show(Action<int> onChosen, bool allowHide, Action? onCancel = null) => GlobalSceneManager.ShowModal<ModalLanguage>(
         ModalTemplateTable.Language,
         new()
         {
@@ -53,6 +53,7 @@ public static class LanguageChoice
             [ModalList.PARAM_DEFAULT_VALUE] = MasterDataManager.GetDefaultLanguage()?.Title,
             [ModalList.PARAM_OPTIONS] = Languages.ConvertAll(language => language.Title ?? ""),
             [ModalList.PARAM_SELECT] = onChosen,
+            [ModalList.PARAM_CANCEL] = onCancel,
             [ModalList.PARAM_ALLOW_HIDE] = allowHide,
         });
 }

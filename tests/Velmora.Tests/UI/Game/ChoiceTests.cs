@@ -6,6 +6,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Services;
 using Velmora.Tests.Server;
 using Velmora.UI.Game.Choice;
 using Velmora.Wire;
@@ -98,6 +99,7 @@ public sealed class ChoiceTests : EpisodeTest
         server.Deliver!();
         Steps(200);
         Assert.Equal(isSold ? "You ride." : "Too late.", LineAt(thread));
+        Assert.Equal((1, 10, isSold ? 2 : 0), (ServerLogContext.ChoiceTimeLimit, ServerLogContext.TargetTime, ServerLogContext.PlayerRubyUse));
     }
 
     [Fact]

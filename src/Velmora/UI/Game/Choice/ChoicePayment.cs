@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
+using Velmora.Services;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Choice;
@@ -18,14 +19,23 @@ public static class ChoicePayment
         LocalProductData? product = MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey);
         if (product is null || UserDataManager.Instance.GetLocalProductNum(product) > 0)
         {
+            ServerLogContext.IsPremium = product is null ? "0" : "1";
             onPaid(true);
             yield break;
         }
 
+        ServerLogContext.UseSituation = ServerLogContext.UseKind.PremiumChoices;
         HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1);
         yield return bought;
         wait.Alive()?.Hide();
+        if (bought.IsAccepted)
+        {
+            ServerLogContext.IsPremium = "1";
+            ServerLogContext.PlayerTicketUse += product.Tickets;
+            ServerLogContext.PlayerRubyUse += product.Rubies;
+        }
+
         onPaid(bought.IsAccepted);
     }
 }

@@ -225,7 +225,12 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     /// <summary>A choice that is shown again goes on with the time that is left.</summary>
     private void SetupTimer()
     {
-        if (choice!.TimeLimit > 0 && GameUIManager.Instance.GameEventTimer.Alive() is { } timer)
+        if (choice!.TimeLimit <= 0)
+            return;
+
+        ServerLogContext.ChoiceTimeLimit = 1;
+        ServerLogContext.TargetTime = choice.TimeLimit;
+        if (GameUIManager.Instance.GameEventTimer.Alive() is { } timer)
             timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 

@@ -198,6 +198,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         UserStatus status = UserDataManager.Instance.UserStatus;
         bool isRuby = assetGroup == ShopProductData.Rubies;
         ServerLogContext.UseType = isRuby ? ServerLogContext.CurrencyType.Ruby : ServerLogContext.CurrencyType.Ticket;
+        (ServerLogContext.GameOverRubyUse, ServerLogContext.GameOverTicketUse) = isRuby ? (price, 0) : (0, price);
         if (price <= (isRuby ? status.Ruby : status.Ticket))
             return true;
 

@@ -10,16 +10,16 @@ namespace Velmora.UI.Game.Text;
 /// <summary>One line in the text column. Its template says whether it has a name plate.</summary>
 public sealed class GameTextScrollerItemUI : HXUIGameComponent
 {
-    private const string TypeTween = "typeLetters";
     private const string SlideTween = "logAnimation";
 
     /// <summary>How far a line stands from the middle, towards the one who speaks.</summary>
     private const float SideOffset = 30;
 
-    private readonly TaggedTextTypewriter typewriter = new();
+    private readonly TextTyping typing;
     private CanvasGroup? group;
-    private float letterInterval;
     private bool isLeaving;
+
+    public GameTextScrollerItemUI() => typing = new(this, () => Context);
 
     /// <summary>All that moves to the speaker's side.</summary>
     public LayoutTransform? Body { get; set; }
@@ -42,9 +42,13 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
     public List<NameColorImage> NameColorImages { get; set; } = [];
 
     /// <summary>Lets texts appear letter by letter.</summary>
-    public bool UseTypeAnimation { get; set; }
+    public bool UseTypeAnimation
+    {
+        get => typing.IsWanted;
+        set => typing.IsWanted = value;
+    }
 
-    public bool TypeWriting { get; private set; }
+    public bool TypeWriting => typing.IsWriting;
 
     public float DialogBoxAlpha
     {
@@ -74,39 +78,11 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
     public string GetContext() => Context?.Text ?? "";
 
     /// <summary>Blanks that the script has before a text are no part of it.</summary>
-    public void SetContext(string text, bool useTypeAnimation, float interval)
-    {
-        text = text.TrimStart(' ');
-        Tween.Stop(SceneObject, TypeTween);
-        TypeWriting = false;
-        typewriter.Parse(text);
-        letterInterval = interval;
+    public void SetContext(string text, bool useTypeAnimation, float interval) => typing.Show(text.TrimStart(' '), useTypeAnimation, interval);
 
-        if (UseTypeAnimation && useTypeAnimation)
-            RestartAnimation();
-        else
-            Context.SetText(text);
-    }
+    public void RestartAnimation() => typing.Restart();
 
-    public void RestartAnimation()
-    {
-        if (!UseTypeAnimation)
-            return;
-
-        Tween.Stop(SceneObject, TypeTween);
-        TypeWriting = true;
-        int length = typewriter.Length;
-        Tween.Value(SceneObject, 0, length, length * letterInterval, Type, CompleteTypeAnimation, TypeTween);
-
-        void Type(float count) => Context.SetText(typewriter.GetTypedText((int)count));
-    }
-
-    public void CompleteTypeAnimation()
-    {
-        Tween.Stop(SceneObject, TypeTween);
-        Context.SetText(typewriter.GetTypedText());
-        TypeWriting = false;
-    }
+    public void CompleteTypeAnimation() => typing.Complete();
 
     /// <summary>Gives the name plate its colour; an unknown one changes nothing.</summary>
     public void ChangeSpeakerBg(string colorName)

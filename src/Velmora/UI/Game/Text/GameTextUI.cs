@@ -13,6 +13,10 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
     private const int BigFontSize = 34;
     private const int SmallFontSize = 30;
 
+    private readonly TextTyping typing;
+
+    public GameTextUI() => typing = new(this, () => Context);
+
     public static bool UseBigFont
     {
         get => Settings.GetInt(BigFontSetting) == 1;
@@ -44,8 +48,14 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
         }
     } = 1;
 
-    /// <summary>A text is always there as a whole.</summary>
-    public bool TypeWriting => false;
+    /// <summary>Lets texts appear letter by letter.</summary>
+    public bool UseTypeAnimation
+    {
+        get => typing.IsWanted;
+        set => typing.IsWanted = value;
+    }
+
+    public bool TypeWriting => typing.IsWriting;
 
     public override void Init()
     {
@@ -65,7 +75,11 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
 
     public string GetContext() => Context?.Text ?? "";
 
-    public void SetContext(string text, bool useTypeAnimation, float letterInterval) => Context.SetText(text);
+    public void SetContext(string text, bool useTypeAnimation, float letterInterval) => typing.Show(text, useTypeAnimation, letterInterval);
+
+    public void RestartAnimation() => typing.Restart();
+
+    public void CompleteTypeAnimation() => typing.Complete();
 
     // The box keeps no lines and has no sides.
     public void AddDialog(string speakerName, string nameColor, string characterId, string position)
@@ -81,14 +95,6 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
     }
 
     public void ChangePosition(string position, bool swapSides)
-    {
-    }
-
-    public void RestartAnimation()
-    {
-    }
-
-    public void CompleteTypeAnimation()
     {
     }
 }

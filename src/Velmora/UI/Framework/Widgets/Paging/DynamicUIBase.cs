@@ -32,7 +32,7 @@ public class DynamicUIBase : HXUIWindow
         Button[] wired = [.. buttons];
         ClearMapping();
         SceneObject?[] containers = [Template?.FindPath("Portrait"), Template?.FindPath("Landscape")];
-        foreach (SceneObject element in Template?.GetComponentsBelow<Transform>(includeInactive: true).Select(part => part.SceneObject) ?? [])
+        foreach (SceneObject element in FindBelow(Template))
         {
             if (element.Parent is { } parent && containers.Contains(parent))
                 screens.Add(element.GetOrAddComponent<CanvasGroup>());
@@ -76,6 +76,9 @@ public class DynamicUIBase : HXUIWindow
     }
 
     public CanvasGroup? GetScreen(string name) => screens.Find(screen => screen.Name == name);
+
+    private static IEnumerable<SceneObject> FindBelow(SceneObject? parent) =>
+        parent?.Children.SelectMany(child => FindBelow(child).Prepend(child)) ?? [];
 
     private void OnButtonClick(Button button)
     {
