@@ -85,7 +85,7 @@ internal sealed class KeyTracker
             return false;
 
         if (!isWriting && Ask(Chosen?.SceneObject ?? EventSystem.FindTarget(Drawing.Screen.Size / 2), key))
-            return true;
+            return isByPlayer = true;
 
         return key switch
         {
@@ -141,7 +141,7 @@ internal sealed class KeyTracker
             return Press(wayOn, key);
 
         if (Chosen is not IPointerClick)
-            return GoFurther();
+            return !isByPlayer || GoFurther();
 
         // Who has pressed it once may press it again at once.
         isByPlayer |= isCalm;
@@ -155,7 +155,7 @@ internal sealed class KeyTracker
     private bool GoFurther()
     {
         List<Control> choices = [.. KeyReach.Choices];
-        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? Chosen, isByPlayer: false);
+        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? Chosen, isByPlayer: true);
         return true;
     }
 

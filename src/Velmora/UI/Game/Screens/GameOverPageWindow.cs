@@ -6,6 +6,8 @@ using Velmora.Data.User;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Keys;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -134,6 +136,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
             label.SceneObject.IsActive = number > 0;
             label.SetRubyFlag(group == ShopProductData.Rubies);
             label.SetAssetNum(number);
+
+            // Whoever turns pages with a key must not pay by the way.
+            label.SceneObject.GetComponentInParents<Button>()?.Keys = number > 0 ? ControlKeys.Aside : ControlKeys.Choice;
         }
     }
 
