@@ -1,5 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
+using Velmora.Data.User;
 
 namespace Velmora.Episodes;
 
@@ -16,6 +17,19 @@ public sealed partial class GameManager
             && !ScenarioSystemVariableNames.NamesCommonResult(condition)
             && GroupScenarioPlaybackController.Alive()?.Pair is { } pair
             && pair.PartnerChapterFlags.Check(condition, pair.PartnerEndFlags);
+    }
+
+    /// <summary>The flags that outlive the chapter, as the server keeps them: one set for all who play.</summary>
+    public ScenarioFlags GetCommonEndFlags(UserSaveData save)
+    {
+        ScenarioFlags flags = save.EndFlags.Clone();
+        if (IsSolo || GroupScenarioPlaybackController.Alive()?.Pair is not { } pair)
+            return flags;
+
+        foreach ((string name, float value) in pair.PartnerEndFlags.Numbers.Where(flag => flags.Get(flag.Key) == 0))
+            flags.Numbers[name] = value;
+
+        return flags;
     }
 
     /// <summary>Carries out a flag statement. A partner knows of it from the next common step on.</summary>

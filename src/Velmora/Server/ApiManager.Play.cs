@@ -117,7 +117,7 @@ public partial class ApiManager
     {
         List<ApiCommand> commands = [Progress(identity, save)];
         if (type is GroupSaveType.SyncCommandHost or GroupSaveType.ScenarioEndHost or GroupSaveType.GameOverHost)
-            commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", save.EndFlags.ToJson()), ("chapter_branch_ids", NoIds)));
+            commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", GameManager.Instance.GetCommonEndFlags(save).ToJson()), ("chapter_branch_ids", NoIds)));
 
         return Send(commands, ApiHeaders.Progress);
     }

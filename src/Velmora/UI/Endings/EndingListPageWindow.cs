@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -157,6 +158,10 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// </summary>
     private IEnumerator Begin(EndingListResponse.Ending ending, bool isOpen)
     {
+        yield return GameManager.Instance.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => isWaiting = !isAgreed);
+        if (isWaiting)
+            yield break;
+
         ApiManager server = ApiManager.Instance;
         if (!isOpen && !CostsNothing)
         {

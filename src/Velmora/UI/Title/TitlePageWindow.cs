@@ -3,6 +3,7 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -151,7 +152,8 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private IEnumerator StartOverOnServer()
     {
-        if (MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
+        yield return Game.AskPartner(CommonWish.NewGame, isAgreed => isLeaving = isAgreed);
+        if (!isLeaving || MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
         HXUIModal? wait = GlobalSceneManager.ShowLoading();

@@ -89,7 +89,7 @@ internal sealed class OneOfTwo
         if (Scenes.Find<InputField>() is { Name: "Number" } number && File.Exists(meeting))
             number.Text = File.ReadAllText(meeting);
 
-        string[] wanted = [isFirst ? "Create" : File.Exists(meeting) ? "Find" : "", .. WaysOn];
+        string[] wanted = [File.Exists(meeting) ? "Find" : isFirst ? "Create" : "", .. WaysOn];
         foreach (Button button in Scenes.FindAll<Button>().Where(button => wanted.Contains(button.Name)))
         {
             if (StoryReader.Find(button) is not { } place)
@@ -119,7 +119,7 @@ internal sealed class OneOfTwo
 
     private void RunFrame()
     {
-        Thread.Sleep(2);
+        Thread.Sleep(8);
         long now = Stopwatch.GetTimestamp();
         time.Advance(Stopwatch.GetElapsedTime(lastFrame, now) * speed);
         lastFrame = now;
