@@ -53,27 +53,41 @@ internal sealed class OneOfTwo
         GameLoop.Start(player.backend, player.time);
         StoryFiles.PackageFolder = stories;
         AppUrlConstants.GameServer = server;
-        player.Read(Path.Combine(folder, "end"));
+        player.Read(Path.Combine(folder, "read"));
         return 0;
     }
 
-    private void Read(string endFile)
+    /// <summary>Reads to the ending, and writes into a file what was done, line by line.</summary>
+    private void Read(string file)
     {
         Scenes.Load(SceneNames.Global);
-        string ending = "";
+        string flags = "";
         while (GlobalSceneManager.FindInstance()?.CurrentScene != SceneNames.Title)
         {
-            if (GameManager.FindInstance()?.LoadedSaveData is { } save && GameManager.Instance.IsInGame)
-                ending = $"{save.ChapterId} {save.ChapterFlags.ToJson()} {save.EndFlags.ToJson()}";
+            if (GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save })
+                flags = string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Key.StartsWith("CFLG", StringComparison.Ordinal)));
 
-            if (!reader.Act())
+            if (WaitsForFriend() || !reader.Act())
                 GoOn();
+            else
+                File.AppendAllLines(file, [reader.Read[^1]]);
 
             RunFrame();
             TellPlace();
         }
 
-        File.WriteAllLines(endFile, [ending, .. reader.Read]);
+        File.AppendAllLines(file, [$"end {flags}"]);
+    }
+
+    /// <summary>The game runs faster than the friend can start again, so the offer to leave comes soon.</summary>
+    private bool WaitsForFriend()
+    {
+        if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false }
+            || StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "cancel")) is not { } stay)
+            return false;
+
+        Tap(stay);
+        return true;
     }
 
     /// <summary>Does what the page in front asks for.</summary>

@@ -1,0 +1,122 @@
+using System.Diagnostics;
+using Microsoft.Data.Sqlite;
+using Velmora.Tests.LocalServer;
+using Velmora.Tests.Stories;
+
+namespace Velmora.Tests.Multiplayer.Games;
+
+/// <summary>Two whole games, each in a process of its own, and one real server.</summary>
+public sealed class TwoGamesTests : IDisposable
+{
+    private const string Package = "story.test.two";
+
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-two-").FullName;
+    private readonly ServerProcess server;
+    private readonly List<Process> games = [];
+
+    public TwoGamesTests()
+    {
+        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """{ "id": 1, "players": 2, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together" }] }""");
+        PlayableStory.Write(
+            folder,
+            Package,
+            [
+                """
+                () The line crackles.
+                choice
+                {
+                Left
+                {
+                set_expression(CFLG_left++)
+                }
+                Right
+                {
+                set_expression(CFLG_right++)
+                }
+                }
+                wait_sync
+                () Somebody breathes.
+                choice(ans:wren)
+                {
+                Speak
+                {
+                () Hello?
+                }
+                }
+                wait_sync
+                """,
+                """
+                () It is light outside.
+                wait_sync
+                set_expression(CFLG_ending=2)
+                () Good morning.
+                """,
+            ],
+            "wren", "finn");
+        server = ServerProcess.Start(Path.Combine(folder, "server.db"), "--stories", folder);
+    }
+
+    [Fact]
+    public void Both_come_to_one_ending_though_one_is_killed_and_starts_again()
+    {
+        Start("first");
+        Process second = Start("second");
+        WaitFor("second", "> Left");
+        second.Kill();
+        Start("second");
+
+        string end = WaitFor("first", "end");
+        Assert.Equal(end, WaitFor("second", "end"));
+        Assert.Equal("end [CFLG_ending, 2]", end);
+    }
+
+    public void Dispose()
+    {
+        foreach (Process game in games)
+        {
+            game.Kill();
+            game.Dispose();
+        }
+
+        server.Dispose();
+        SqliteConnection.ClearAllPools();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private Process Start(string player)
+    {
+        string[] arguments =
+        [
+            typeof(TwoGamesTests).Assembly.Location, server.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
+            Path.Combine(folder, "room"), player, "0", "4",
+        ];
+        Process game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        game.OutputDataReceived += static (_, _) => { };
+        game.ErrorDataReceived += static (_, _) => { };
+        game.BeginOutputReadLine();
+        game.BeginErrorReadLine();
+        games.Add(game);
+        return game;
+    }
+
+    /// <summary>Waits until a player has done something, and answers how it is written down.</summary>
+    private string WaitFor(string player, string deed)
+    {
+        string file = Path.Combine(folder, player, "read");
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(50))
+        {
+            if (File.Exists(file) && File.ReadAllLines(file).FirstOrDefault(line => line.StartsWith(deed, StringComparison.Ordinal)) is { } line)
+                return line;
+        }
+
+        throw new TimeoutException($"""
+            The {player} player never comes to "{deed}".
+            {Tail("first")}
+            {Tail("second")}
+            """);
+
+        string Tail(string name) => string.Join('\n', File.ReadLines(Path.Combine(folder, name, "log")).Where(line => !line.Contains("AudioManager")).TakeLast(8));
+    }
+}
