@@ -5,11 +5,11 @@ namespace Velmora.Scenario.Running;
 
 /// <summary>
 /// Keeps in the save how far the player has come in what is open. Who leaves and comes back has no more lives and no more time
-/// than before.
+/// than before. Two players come back to a place where both stood, and begin anew what was open.
 /// </summary>
 internal static class EventMemory
 {
-    private static Dictionary<int, EventProgress>? Events => GameManager.Instance.LoadedSaveData?.OpenEvents;
+    private static Dictionary<int, EventProgress>? Events => PartnerLink.IsPair ? null : GameManager.Instance.LoadedSaveData?.OpenEvents;
 
     /// <summary>What is known of a choice, lock or challenge; it is remembered from now on.</summary>
     public static EventProgress Recall(ScenarioCommand end)
