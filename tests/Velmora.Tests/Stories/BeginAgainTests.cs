@@ -57,7 +57,6 @@ public sealed class BeginAgainTests : ServedStoryTest
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
-        Reader.Press("Later");
         Reader.Press("EndingList");
         Reader.WaitUntil(() => FindEnding() is not null);
         Tap(FindEnding()!.Value);
