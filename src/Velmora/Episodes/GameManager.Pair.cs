@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Data.Master;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
@@ -10,6 +11,9 @@ namespace Velmora.Episodes;
 // What a player has to do with the partner outside the script. The place of the two is kept by the server.
 public sealed partial class GameManager
 {
+    /// <summary>Runs while the player leaves the partner.</summary>
+    private FrameTask? farewell;
+
     /// <summary>For two who wait for the server in vain.</summary>
     public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveRoom);
 
@@ -44,7 +48,14 @@ public sealed partial class GameManager
     }
 
     /// <summary>Tells the partner, and goes back to where players meet.</summary>
-    public void LeaveRoom() => StartTask(BackToMeeting(isNotify: true));
+    public void LeaveRoom()
+    {
+        if (farewell is { IsRunning: true })
+            return;
+
+        GroupScenarioPlaybackController.Alive()?.StopWatching();
+        farewell = StartTask(BackToMeeting(isNotify: true));
+    }
 
     /// <summary>Goes to where players meet without leaving the room: a partner who has started the game again waits there.</summary>
     public void JoinPartnerInLobby()

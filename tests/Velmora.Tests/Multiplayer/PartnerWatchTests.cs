@@ -1,0 +1,97 @@
+using Velmora.Core.Constants;
+using Velmora.Data.Master;
+using Velmora.Engine.Tests;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms.Values;
+
+namespace Velmora.Tests.Multiplayer;
+
+/// <summary>What a player is told, and where the game leads, when the partner of a story is not there any more.</summary>
+public sealed class PartnerWatchTests : EngineTest
+{
+    private readonly FakeDialogs dialogs;
+    private readonly GroupScenarioManager session;
+    private readonly EchoPartner partner;
+
+    public PartnerWatchTests()
+    {
+        dialogs = new FakeDialogs();
+        var content = new ContentFolder();
+        foreach (string scene in new[] { SceneNames.Game, SceneNames.Matching })
+            content.Write($"Scenes/{scene}.xml", $"<Scene><Object name='{scene}' /></Scene>");
+
+        GlobalSceneManager.StartScene = SceneNames.Game;
+        Make<GlobalSceneManager>();
+        Make<MasterDataManager>();
+        session = Make<GroupScenarioManager>();
+        partner = EchoPartner.Join(session, () => Step());
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        session.Client!.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        Steps(30);
+        Make<GameManager>().SetPackageName("test.story", isSolo: false);
+        Make<GroupScenarioPlaybackController>();
+        Steps(30);
+        Assert.Equal(SceneNames.Game, CurrentScene);
+        Assert.False(GameManager.Instance.IsSolo);
+    }
+
+    private static string CurrentScene => GlobalSceneManager.Instance.CurrentScene;
+
+    [Fact]
+    public void Who_leaves_hears_nothing_and_the_partner_hears_of_it()
+    {
+        GameManager.Instance.LeaveRoom();
+        Steps(200);
+
+        Assert.Empty(dialogs.Messages);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.True(partner.Client.Room!.RoomProperties.IsMatchingEnd.GetValue());
+    }
+
+    [Fact]
+    public void Who_waits_too_long_may_leave_or_wait_on()
+    {
+        partner.Client.RoomClient.Disconnect();
+        Steps(30);
+        Step(58);
+        Step();
+        Assert.Empty(dialogs.Messages);
+
+        Step(2);
+        Step();
+        Assert.Equal(["KVS24_SESSION_ALERT1_DESC"], dialogs.Messages);
+
+        Step(600);
+        Step(600);
+        Assert.Single(dialogs.Messages);
+
+        Step(600);
+        Step();
+        Assert.Equal("KVS31_DLG_11_DESC", dialogs.Messages[^1]);
+    }
+
+    [Fact]
+    public void A_partner_who_has_started_the_game_again_is_met_in_the_lobby()
+    {
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.None);
+        Steps(60);
+
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.NotNull(session.Client!.Room);
+        Assert.Empty(dialogs.Messages);
+    }
+
+    [Fact]
+    public void A_partner_who_leaves_ends_the_story_of_both()
+    {
+        partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(30);
+        Assert.Equal(["KVS31_DLG_9_DESC"], dialogs.Messages);
+
+        dialogs.OnOk!();
+        Steps(200);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.Null(session.Client!.Room);
+        Assert.Single(dialogs.Messages);
+    }
+}
