@@ -101,6 +101,9 @@ public sealed partial class GameManager
     /// </summary>
     private IEnumerator EndChapterTogether(PlovraMasterData plovra, UserSaveData save)
     {
+        if (save.ChapterId == 1)
+            yield return AskQuestions(AfterFirstChapter);
+
         ApiManager server = ApiManager.Instance;
         var end = new ChapterEndStep(PartnerLink.Controller.Steps)
         {
@@ -187,7 +190,7 @@ public sealed partial class GameManager
                 [EndingRankPageWindow.PARAM_ENDING_ID] = ending,
                 [EndingRankPageWindow.PARAM_RUBIES] = bonus.AssetGroupId == ShopProductData.Rubies ? bonus.AssetNum : 0,
             },
-            _ => BackToHome());
+            _ => chapterEnd = StartTask(LeaveEnding()));
         UserDataManager.Instance.ClearGameClearInfo();
     }
 

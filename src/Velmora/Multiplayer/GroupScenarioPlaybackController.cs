@@ -112,9 +112,9 @@ public sealed class GroupScenarioPlaybackController : Component
     private void OfferToLeave()
     {
         wasOffered = true;
-        Tell("ALERT1", GameManager.Instance.LeaveRoom, () => Tell("ALERT2", null, null));
+        Tell(1, GameManager.Instance.LeaveRoom, () => Tell(2, null, null));
 
-        static void Tell(string alert, Action? onOk, Action? onCancel) =>
-            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"KVS24_SESSION_{alert}_DESC"), MasterDataManager.I18N($"KVS24_SESSION_{alert}_TITLE"), onOk, onCancel);
+        static void Tell(int alert, Action? onOk, Action? onCancel) =>
+            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"KVS24_SESSION_ALERT{alert}_DESC"), MasterDataManager.I18N($"KVS24_SESSION_ALERT{alert}_TITLE"), onOk, onCancel);
     }
 }

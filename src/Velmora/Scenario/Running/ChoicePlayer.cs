@@ -1,12 +1,15 @@
 using System.Collections;
 using Velmora.Core.Constants;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Stage;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 
@@ -183,6 +186,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         GameManager game = GameManager.Instance;
         if (answerType is PlayType.Group)
             game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
+
+        if (!choice.IsMatch && choice.Taken != ChoiceStep.Abort)
+            AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NO_MATCH"), PartnerName.AtStart));
 
         if (choice.Taken == ChoiceStep.Abort)
         {

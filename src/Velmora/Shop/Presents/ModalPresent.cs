@@ -88,12 +88,14 @@ public sealed class ModalPresent : HXUIModal
         }
 
         isSending = true;
+        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer answer = ApiManager.Instance.RequestPresentAsset(
             GroupScenarioManager.Instance.GetPartnerNickname(),
             MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0,
             present.AssetGroupId,
             present.Count);
-        yield return PageRequest.Wait(answer);
+        yield return answer;
+        wait.Alive()?.Hide();
         isSending = false;
         if (!answer.IsAccepted)
             yield break;

@@ -105,9 +105,12 @@ public sealed class TitlePageWindow : HXUIWindow
         EndingReleased!.IsActive = hasOpened && !UserDataManager.Instance.UserLocal.IsEndingReleaseDisplayed(Player!.PlayerId);
     }
 
+    /// <summary>Two find their place through the lobby, where the partner's game follows.</summary>
     private void OnClickContinue() => Leave(() =>
     {
-        if (IsSignedIn)
+        if (!Game.IsSolo)
+            Game.JoinPartnerInLobby();
+        else if (IsSignedIn)
             AppManager.Instance.StartLastEpisodeGroupScenario(ComeBack);
         else
             PlayPackage(fromStart: false);
@@ -156,6 +159,14 @@ public sealed class TitlePageWindow : HXUIWindow
         if (!isLeaving || MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
+        bool isWished = false;
+        yield return Game.AskPartner(CommonWish.NewGame, isAgreed => isWished = isAgreed);
+        if (!isWished)
+        {
+            ComeBack();
+            yield break;
+        }
+
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),
@@ -190,8 +201,19 @@ public sealed class TitlePageWindow : HXUIWindow
     /// <summary>What was to follow did not come; the player has been told why.</summary>
     private void ComeBack() => isLeaving = false;
 
-    private void ChangeKindOfPlay(bool isSolo) => Leave(() =>
+    private void ChangeKindOfPlay(bool isSolo) => Leave(() => StartTask(ChangeKindOfPlayTo(isSolo)));
+
+    private static IEnumerator ChangeKindOfPlayTo(bool isSolo)
     {
+        // The partner hears that nobody comes back.
+        if (isSolo && GroupScenarioManager.Instance is { IsInitialized: true } session)
+        {
+            HXUIModal? wait = GlobalSceneManager.ShowLoading();
+            yield return session.LeaveRoom(isNotify: true);
+            wait.Alive()?.Hide();
+            session.DeleteClient();
+        }
+
         LoginScreen.ChangeKindOfPlay(isSolo);
         if (isSolo)
             ServerLogSender.SendScenarioMoveToSS();
@@ -201,12 +223,12 @@ public sealed class TitlePageWindow : HXUIWindow
         if (NetworkManager.IsServerLeft)
         {
             AppManager.Instance.LogInAgain();
-            return;
+            yield break;
         }
 
         LoginScreen.SkipsSignIn = true;
         GlobalSceneManager.ReloadLoginScene();
-    });
+    }
 
     private void NoteEndingReleased()
     {
