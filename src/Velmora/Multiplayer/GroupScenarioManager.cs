@@ -1,8 +1,8 @@
 using System.Collections;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server;
-using Velmora.Shop.Presents;
 using Velmora.Server.Transport;
+using Velmora.Shop.Presents;
 
 namespace Velmora.Multiplayer;
 

@@ -5,7 +5,6 @@ using Velmora.Engine.Drawing;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Running;
-using Velmora.UI.Dialogs;
 
 namespace Velmora.Minigames.Challenges;
 

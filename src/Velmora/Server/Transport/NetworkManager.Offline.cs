@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Server.Transport;
 
 // What the game does while its server stays away.

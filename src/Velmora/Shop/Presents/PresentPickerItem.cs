@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Core.Util.Display;
-using Velmora.Engine;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
 using Velmora.Engine.UI.Keys;
