@@ -3,6 +3,7 @@
 // dotnet run -c Release --project bench/Velmora.Bench -- window-run
 // dotnet run -c Release --project bench/Velmora.Bench -- start-run
 // dotnet run -c Release --project bench/Velmora.Bench -- return-run
+// dotnet run -c Release --project bench/Velmora.Bench -- room-run
 using BenchmarkDotNet.Configs;
 using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
@@ -19,6 +20,9 @@ switch (args)
         return;
     case ["start-run"]:
         WindowRun.Play(readsOn: false);
+        return;
+    case ["room-run"]:
+        RoomRun.Play();
         return;
     case ["return-run"]:
         ReturnRun.Play();

@@ -41,6 +41,16 @@ public sealed class ServerProcess : IDisposable
         throw new TimeoutException("The server does not start.");
     }
 
+    /// <summary>The processor time that it has taken so far, and the memory that it holds.</summary>
+    public (TimeSpan Time, long Memory) Cost
+    {
+        get
+        {
+            process.Refresh();
+            return (process.TotalProcessorTime, process.WorkingSet64);
+        }
+    }
+
     /// <summary>Ends it as a crash would.</summary>
     public void Kill()
     {
