@@ -1,13 +1,15 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Reflection;
 using System.Runtime.Loader;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
-using Velmora.UI.Avatar.Carousel;
+using Velmora.Scenario;
 using Velmora.UI.Matching;
 
 namespace Velmora.Tests.Stories.Pairs;
@@ -19,7 +21,10 @@ namespace Velmora.Tests.Stories.Pairs;
 internal sealed class PairedPlayer : EngineTest
 {
     /// <summary>What leads on, wherever it can be pressed.</summary>
-    private static readonly string[] WaysOn = ["ok", "Ok", "Start", "Next", "Enter", "BtnOk"];
+    private static readonly string[] WaysOn = ["ok", "Ok", "Start", "Next", "Enter", "BtnOk", "WayOn"];
+
+    /// <summary>How much faster than the clock the game runs. A partner is waited for by the game's time, and works by the real one.</summary>
+    private const float Speed = 6;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
@@ -27,7 +32,7 @@ internal sealed class PairedPlayer : EngineTest
     private readonly TaskCompletionSource<string> room;
     private readonly bool opensRoom;
     private long lastDeed = Stopwatch.GetTimestamp();
-    private bool hasTurned;
+    private long lastFrame = Stopwatch.GetTimestamp();
 
     private PairedPlayer(bool opensRoom, string[] wishes, TaskCompletionSource<string> room)
     {
@@ -40,7 +45,7 @@ internal sealed class PairedPlayer : EngineTest
     /// <param name="server">The address of the server that both use.</param>
     /// <param name="story">The story's package.</param>
     /// <param name="lastLine">How that line begins.</param>
-    /// <param name="opensRoom">The player makes the room, and is its first figure; the other one comes there and is the second.</param>
+    /// <param name="opensRoom">The player makes the room, and takes the first figure. The other one comes there, and is offered the second.</param>
     /// <param name="wishes">The options that the player takes.</param>
     /// <param name="room">Where one tells the other the room's number.</param>
     /// <returns>All that was read.</returns>
@@ -83,7 +88,7 @@ internal sealed class PairedPlayer : EngineTest
 
     private void GoOn()
     {
-        if (reader.Act() || WalkOn())
+        if (reader.Act() || ReadLine() || WalkOn())
             lastDeed = Stopwatch.GetTimestamp();
         else if (Stopwatch.GetElapsedTime(lastDeed) > Patience)
             throw new TimeoutException($"{(opensRoom ? "The first" : "The second")} player waits for good after \"{reader.Read.LastOrDefault()}\", before {Describe()}.");
@@ -91,10 +96,23 @@ internal sealed class PairedPlayer : EngineTest
         Wait();
     }
 
+    /// <summary>Lines go on by themselves, but nobody has to wait for that.</summary>
+    private bool ReadLine()
+    {
+        if (StoryReader.Line.Length == 0 || GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
+            return false;
+
+        reader.Read.Add(StoryReader.Line.Replace('\n', ' '));
+        Tap(Screen.Size * new Vector2(0.5f, 0.6f));
+        return true;
+    }
+
     private void Wait()
     {
-        Thread.Sleep(1);
-        Step(0.05f);
+        Thread.Sleep(8);
+        long now = Stopwatch.GetTimestamp();
+        Step((float)Stopwatch.GetElapsedTime(lastFrame, now).TotalSeconds * Speed);
+        lastFrame = now;
     }
 
     /// <summary>Does what a page outside the story asks for.</summary>
@@ -105,14 +123,6 @@ internal sealed class PairedPlayer : EngineTest
 
         if (Scenes.Find<MatchingFindPageWindow>() is { Number: { Text.Length: 0 } number })
             number.Text = room.Task.GetAwaiter().GetResult();
-
-        // The other figure is one further.
-        if (!opensRoom && !hasTurned && Scenes.Find<AvatarCharacterScrollRect>() is { } figures)
-        {
-            hasTurned = true;
-            figures.FlickR();
-            return true;
-        }
 
         string door = opensRoom ? "Create" : "Find";
         Button? button = Scenes.FindAll<Button>().FirstOrDefault(button => (button.Name == door || WaysOn.Contains(button.Name)) && StoryReader.Find(button) is not null);
