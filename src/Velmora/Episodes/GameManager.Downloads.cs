@@ -135,8 +135,7 @@ public sealed partial class GameManager
 
     private IEnumerator Download(DownloadPlan plan, int neededFiles, Action onFailed)
     {
-        LoadingUI? window = GameUIManager.Instance.Loading;
-        window?.Open();
+        LoadingUI? window = GameUIManager.Instance.OpenLoading();
         double start = Clock.RealTime;
         var outcome = new Outcome();
         yield return DownloadManager.Instance.DownloadFiles(LoadedPlovraData!.PackageName, plan.Files, outcome, ShowProgress);

@@ -230,7 +230,7 @@ public sealed partial class GameManager
         for (float waited = 0; ActiveThread is { IsReadyToPlay: false } && waited <= maxFadeDuration; waited += Clock.DeltaTime)
             yield return null;
 
-        ui.Loading?.Hide();
+        ui.Loading.Alive()?.Hide();
         if (LoadedSaveData is { CommandId: <= 1 } && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
             yield return ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
 

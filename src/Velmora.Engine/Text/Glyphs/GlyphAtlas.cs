@@ -7,10 +7,10 @@ namespace Velmora.Engine.Text.Glyphs;
 internal static class GlyphAtlas
 {
     /// <summary>Pages beyond these are only made while all of them are on the screen.</summary>
-    private const int UsualPages = 2;
+    private const int UsualPages = 3;
 
-    /// <summary>Enough for a title page, and there four times as fast as a full one. It is filled once.</summary>
-    private const int FirstSide = 1024;
+    /// <summary>Enough for what a screen shows, and there four times as fast as a large one.</summary>
+    private const int UsualSide = 1024;
 
     private static readonly List<GlyphPage> Pages = [];
 
@@ -19,17 +19,19 @@ internal static class GlyphAtlas
     /// <summary>A page that holds all these glyphs; none if they are too many or too large for one.</summary>
     public static GlyphPage? PageWith(ReadOnlySpan<GlyphKey> keys)
     {
-        if (Pages.Count == 0)
-            Pages.Add(new GlyphPage(FirstSide));
-
-        if (Pages[^1].TryAdd(keys))
+        if (Pages.Count > 0 && Pages[^1].TryAdd(keys))
             return Pages[^1];
 
-        GlyphPage page = TurnPage();
+        // Only a long text in large letters needs a large page.
+        GlyphPage page = TurnPage(UsualSide);
+        if (page.TryAdd(keys))
+            return page;
+
+        page = TurnPage(GlyphPage.LargestSide);
         return page.TryAdd(keys) ? page : null;
     }
 
-    private static GlyphPage TurnPage()
+    private static GlyphPage TurnPage(int side)
     {
         GlyphPage? page = Pages.Count < UsualPages ? null : Pages.MinBy(each => each.LastUse);
         if (page?.LastUse >= Clock.FrameCount - 1)
@@ -41,8 +43,8 @@ internal static class GlyphAtlas
             page.Clear();
         }
 
-        if (page?.Side != GlyphPage.LargestSide)
-            page = new GlyphPage(GlyphPage.LargestSide);
+        if (page?.Side != side)
+            page = new GlyphPage(side);
 
         Pages.Add(page);
         return page;

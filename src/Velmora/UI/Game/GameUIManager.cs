@@ -37,7 +37,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
 
     public InGameDebugUI? InGameDebugUI { get; set; }
 
-    public LoadingUI? Loading { get; set; }
+    public LoadingUI? Loading { get; private set; }
 
     public FadeScreenUI? FadeScreen { get; set; }
 
@@ -92,7 +92,6 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         LoadClearScreen();
         LoadEventTimer();
         InGameDebugUI = InGameDebugUI.Alive() ?? Load<InGameDebugUI>(EngineV1TemplateTable.InGameDebugUI);
-        LoadLoadingScreen();
         LoadFadeScreen();
         UpdateTextBoxVisible();
     }
@@ -121,6 +120,9 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         FadeScreen = null;
         ClearStoryState();
     }
+
+    /// <summary>Shows that files are on their way. Most chapters are here already, and its pictures would only take room.</summary>
+    public LoadingUI? OpenLoading() => Loading = Loading.Alive() ?? Load<LoadingUI>(GameTemplateTable.LoadingUI);
 
     public void UpdateUIVisible()
     {
@@ -177,16 +179,6 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
 
         GameEventTimer = Load<GameEventTimer>(EngineV1TemplateTable.GameEventTimer);
         GameEventTimer?.Hide();
-    }
-
-    /// <summary>It shows only while something is on its way.</summary>
-    private void LoadLoadingScreen()
-    {
-        if (Loading.Alive() is not null)
-            return;
-
-        Loading = Load<LoadingUI>(GameTemplateTable.LoadingUI);
-        Loading?.HideImmediately();
     }
 
     private void LoadFadeScreen() => FadeScreen = FadeScreen.Alive() ?? Load<FadeScreenUI>(GameTemplateTable.FadeScreenUI);

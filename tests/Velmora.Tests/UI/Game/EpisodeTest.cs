@@ -21,7 +21,7 @@ public abstract class EpisodeTest : EngineTest
         UI = TemplateManager.LoadTemplate("UI/InGameUI", new SceneObject("scene"))!.GetComponent<GameUIManager>()!;
         UI.Activate(true);
         UI.LoadComponents();
-        UI.Loading!.Hide();
+        UI.Loading?.Hide();
         UI.TextBoxHidden = false;
         Steps(2);
     }

@@ -22,7 +22,7 @@ public sealed class EpisodeTests : WindowTest
         ui = TemplateManager.LoadTemplate("UI/InGameUI", new SceneObject("scene"))!.GetComponent<GameUIManager>()!;
         ui.Activate(true);
         ui.LoadComponents();
-        ui.Loading!.Hide();
+        ui.Loading?.Hide();
         ui.TextBoxHidden = false;
     }
 

@@ -40,12 +40,12 @@ public sealed class LoadingUI : HXUIGameWindow
         Tween.Alpha(SceneObject, 1, FadeSeconds);
     }
 
-    /// <summary>Lets the story come through.</summary>
-    public override void Hide()
+    /// <summary>Lets the story come through, and leaves with its pictures.</summary>
+    public override void Hide() => Tween.Alpha(SceneObject, 0, FadeSeconds, () =>
     {
-        if (SceneObject.IsActive)
-            Tween.Alpha(SceneObject, 0, FadeSeconds, HideImmediately);
-    }
+        SceneObject.Destroy();
+        Resources.ReleaseUnused();
+    });
 
     /// <summary>Tells how much is done, from 0 to 1. The bar follows evenly.</summary>
     public void Progress(float rate) => this.rate = Math.Clamp(rate, 0, 1);
