@@ -228,7 +228,7 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>The pixels in the form that the card keeps; none when that is their own.</summary>
     private PixelMemory? Take(Texture texture) =>
         texture.Source?.Take(texture.Name, isMultiplied: use is TextureUse.Picture)
-            ?? (use is TextureUse.Picture ? Multiply(texture) : null);
+            ?? (use is TextureUse.Picture ? Multiply(texture) : MakeOwnLevels(texture));
 
     /// <summary>
     /// The collector hears of the card's memory too. Otherwise it would see no reason to look for textures out of use, and those
@@ -247,6 +247,18 @@ internal sealed unsafe class GpuTexture : IDisposable
         const int Level = 2;
         fixed (uint* pixels = picture.From(Level))
             return Load(pixels, width >> Level, height >> Level);
+    }
+
+    /// <summary>The driver would make the smaller levels in the frame that shows them first; the software one takes long for that.</summary>
+    private static PixelMemory? MakeOwnLevels(Texture texture)
+    {
+        if (texture.LevelCount > 1 || texture.IsChanging || texture.Filter is not TextureFilter.Smooth)
+            return null;
+
+        var levels = PixelMemory.ForAllLevels(texture.Width, texture.Height);
+        MemoryMarshal.Cast<byte, uint>(texture.Pixels).CopyTo(levels.Pixels);
+        levels.MakeLevels();
+        return levels;
     }
 
     private static PixelMemory Multiply(Texture texture)
