@@ -66,10 +66,11 @@ public sealed partial class GameManager
             LoadMeeting();
     }
 
-    private static void LoadMeeting()
+    private void LoadMeeting()
     {
+        serverStart?.Stop();
         FixPortrait();
-        GlobalSceneManager.LoadMatchingScene();
+        GlobalSceneManager.ReloadMatchingScene();
     }
 
     private IEnumerator BackToMeeting(bool isNotify)

@@ -11,6 +11,12 @@ namespace Velmora.Episodes;
 // Starts that the server knows of.
 public sealed partial class GameManager
 {
+    /// <summary>Runs from the wish to play to the scene of the story.</summary>
+    private FrameTask? serverStart;
+
+    /// <summary>An episode is about to begin: the server is asked, or the partner is waited for.</summary>
+    public bool IsStarting => serverStart is { IsRunning: true };
+
     /// <summary>Which story is played and with whom, for requests about its endings.</summary>
     public UserScenarioSaveData LoadedScenarioSaveData => new()
     {
@@ -27,20 +33,20 @@ public sealed partial class GameManager
     public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null)
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        FrameTask? start = null;
         WayOut? wayOut = FindWayOut(endingId == 0 ? ReadOffline : null, GiveUp);
-        start = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, wayOut, onFailed));
+        serverStart?.Stop();
+        serverStart = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, wayOut, onFailed));
 
         void ReadOffline()
         {
-            start!.Stop();
+            serverStart!.Stop();
             AppManager.Instance.LeaveServer();
             StartPackage(fromStart: !isResume);
         }
 
         void GiveUp()
         {
-            start!.Stop();
+            serverStart!.Stop();
             wait.Alive()?.Hide();
             onFailed?.Invoke();
         }

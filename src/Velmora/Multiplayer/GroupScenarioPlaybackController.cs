@@ -36,9 +36,13 @@ public sealed class GroupScenarioPlaybackController : Component
 
     private static GroupScenarioManager? Session => GroupScenarioManager.FindInstance();
 
-    /// <summary>Two play here. Where players meet, the pages look after them.</summary>
-    private static bool IsNeeded => !GameManager.Instance.IsSolo
-        && GlobalSceneManager.FindInstance()?.CurrentScene is SceneNames.Game or SceneNames.Title or SceneNames.Avatar;
+    /// <summary>Two play here. Where players meet, the pages look after them until they start.</summary>
+    private static bool IsNeeded => !GameManager.Instance.IsSolo && GlobalSceneManager.FindInstance()?.CurrentScene switch
+    {
+        SceneNames.Game or SceneNames.Title or SceneNames.Avatar => true,
+        SceneNames.Matching => GameManager.Instance.IsStarting,
+        _ => false,
+    };
 
     /// <summary>The partner has started the game again, and waits where players meet.</summary>
     private static bool IsPartnerInLobby =>

@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Engine.Tests;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Tests.Server;
 
 namespace Velmora.Tests.Multiplayer;
 
@@ -23,16 +24,15 @@ public sealed class PartnerWatchTests : EngineTest
         GlobalSceneManager.StartScene = SceneNames.Game;
         Make<GlobalSceneManager>();
         Make<MasterDataManager>();
+        GameManager game = Make<GameManager>();
+        game.SetPackageName("test.story", isSolo: true);
+        Make<GroupScenarioPlaybackController>();
         session = Make<GroupScenarioManager>();
         partner = EchoPartner.Join(session, () => Step());
         partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
         session.Client!.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
         Steps(30);
-        Make<GameManager>().SetPackageName("test.story", isSolo: false);
-        Make<GroupScenarioPlaybackController>();
-        Steps(30);
-        Assert.Equal(SceneNames.Game, CurrentScene);
-        Assert.False(GameManager.Instance.IsSolo);
+        game.SetPackageName("test.story", isSolo: false);
     }
 
     private static string CurrentScene => GlobalSceneManager.Instance.CurrentScene;
@@ -79,6 +79,24 @@ public sealed class PartnerWatchTests : EngineTest
         Assert.Equal(SceneNames.Matching, CurrentScene);
         Assert.NotNull(session.Client!.Room);
         Assert.Empty(dialogs.Messages);
+    }
+
+    [Fact]
+    public void A_partner_who_is_lost_while_the_story_begins_is_met_in_the_lobby_again()
+    {
+        GlobalSceneManager.LoadMatchingScene();
+        Steps(10);
+        Scene lobby = Scenes.Active;
+        Make<FakeServer>().Answer = _ => null;
+        GameManager.Instance.RequestGroupGameStart(plovraId: 1, episodeId: 1, endingId: 0, isResume: true);
+        Steps(30);
+        Assert.Same(lobby, Scenes.Active);
+
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.None);
+        Steps(60);
+        Assert.Equal(SceneNames.Matching, Scenes.Active.Name);
+        Assert.NotSame(lobby, Scenes.Active);
+        Assert.False(GameManager.Instance.IsStarting);
     }
 
     [Fact]

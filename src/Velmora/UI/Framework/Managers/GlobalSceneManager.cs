@@ -52,13 +52,10 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
     public static void LoadGameScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Game, executeOnLoad);
 
     /// <summary>Goes to the login, and through it anew when the game is there.</summary>
-    public static void ReloadLoginScene()
-    {
-        if (Instance.CurrentScene == SceneNames.Login)
-            Instance.Ask(SceneNames.Login, null);
-        else
-            LoadScene(SceneNames.Login);
-    }
+    public static void ReloadLoginScene() => Reload(SceneNames.Login);
+
+    /// <summary>The same for the place where players meet.</summary>
+    public static void ReloadMatchingScene() => Reload(SceneNames.Matching);
 
     public static void RegisterResponder(SceneLoadedResponder responder)
     {
@@ -83,6 +80,14 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
     protected override void OnWake() => IsOnlyInstance();
 
     protected override void OnStart() => LoadScene(StartScene ?? (HasLoginScene ? SceneNames.Login : SceneNames.Title));
+
+    private static void Reload(string scene)
+    {
+        if (Instance.CurrentScene == scene)
+            Instance.Ask(scene, null);
+        else
+            LoadScene(scene);
+    }
 
     private void Change(string scene, Action? executeOnLoad)
     {
