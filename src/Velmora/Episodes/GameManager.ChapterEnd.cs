@@ -121,7 +121,12 @@ public sealed partial class GameManager
 
         // Who asked second hears nothing of what was given already.
         GroupEpisodeClearResponse[] answers =
-            [.. new[] { end.Answers.Own, end.Answers.Partner }.Select(JsonHelper.FromJson<GroupEpisodeClearResponse>).OfType<GroupEpisodeClearResponse>()];
+        [
+            .. new[] { end.Answers.Own, end.Answers.Partner }
+                .Select(JsonHelper.FromJson<GroupEpisodeClearResponse>)
+                .Where(answer => answer is { ClearBonuses: not null, VideoBonuses: not null })
+                .OfType<GroupEpisodeClearResponse>(),
+        ];
         UserDataManager.Instance.SetGameClearInfo(
             OwnBonus(answers.SelectMany(answer => answer.ClearBonuses)),
             OwnBonus(answers.SelectMany(answer => answer.VideoBonuses)),

@@ -19,7 +19,7 @@ public sealed partial class GameManager
     {
         KeepCommonPoint();
         yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestGroupEpisodeSave(
-            GroupScenarioIdentity, PartnerLink.IsMaster ? GroupSaveType.SyncCommandHost : GroupSaveType.SyncCommand, LoadedSaveData!));
+            GroupScenarioIdentity, PartnerLink.IsMaster ? GroupSaveType.SyncCommandHost : GroupSaveType.SyncCommand, LoadedSaveData!), WayOutOfRoom);
     }
 
     /// <summary>Both players have done the same up to here.</summary>
@@ -72,7 +72,7 @@ public sealed partial class GameManager
 
     private static (int Chapter, int Point) ReadPlace(string place) =>
         place.Split(':') is [var chapter, var point] && int.TryParse(chapter, out int chapterId) && int.TryParse(point, out int number)
-            ? (chapterId, number)
+            ? (chapterId, Math.Max(0, number))
             : default;
 
     /// <summary>Puts the save back to a common point, or to the chapter's start when this game does not know that one.</summary>

@@ -26,7 +26,7 @@ public sealed class GroupPlayer
             RoomEventCode.PresentAsset,
             null,
             present => EventContent.Of(present!.AssetGroupId, present.Count),
-            content => new(content.GetByte(1), content.GetByte(2)))
+            content => new(content.GetNumber(1, byte.MaxValue), content.GetNumber(2, byte.MaxValue)))
         {
             IsToldOnce = true,
         };
@@ -160,7 +160,7 @@ public sealed class GroupPlayer
 
     private static StepValue ReadStep(EventContent content) => new()
     {
-        Number = content.Get<int>(1),
+        Number = content.GetNumber(1, StepValue.HighestNumber),
         Phase = content.GetEnum<StepPhase>(2),
         Answer = content.Get<int>(3),
         Detail = content.Get<int>(4),

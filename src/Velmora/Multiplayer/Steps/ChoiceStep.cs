@@ -100,7 +100,9 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
         yield return step.Until(StepPhase.Answered);
-        int taken = step.Seen.Answer;
+
+        // Whoever lets the player wait for an answer and gives none has let the time run out.
+        int taken = step.Seen.Answer == 0 ? Abort : step.Seen.Answer;
         step.Show(StepPhase.Answered, taken);
         if (taken != Abort)
             yield return ShowPartnerAnswer(taken);

@@ -5,6 +5,9 @@ namespace Velmora.Multiplayer.Steps;
 /// </summary>
 public sealed record StepValue
 {
+    /// <summary>No pair ever comes so far; from a higher one nobody could count on.</summary>
+    public const int HighestNumber = 1_000_000_000;
+
     public static StepValue None { get; } = new();
 
     /// <summary>Both players count their common steps alike.</summary>

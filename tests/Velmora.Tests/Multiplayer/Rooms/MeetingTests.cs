@@ -1,4 +1,5 @@
 using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Multiplayer.Steps;
 
 namespace Velmora.Tests.Multiplayer.Rooms;
@@ -23,6 +24,21 @@ public sealed class MeetingTests : RoomTest
         Assert.True(RunUntil(() => Ada.Partner.PlayerProperties.CommandId.GetValue() == 7, 1));
         Assert.True(Ada.Client.IsLocalPlayerMaster);
         Assert.False(Ben.Client.IsLocalPlayerMaster);
+    }
+
+    [Theory]
+    [InlineData(-1, (int)StepPhase.Play)]
+    [InlineData(int.MaxValue, (int)StepPhase.Play)]
+    [InlineData(4, 99)]
+    public void A_step_that_cannot_be_changes_nothing(int number, int phase)
+    {
+        Meet();
+        Ben.Client.RoomClient.SendEvent((byte)RoomEventCode.Step, EventContent.Of(number, phase, 0, 0, "", "", "").Values);
+        Ben.Client.RoomClient.SendEvent((byte)RoomEventCode.Step, EventContent.Of("four").Values);
+        Run(0.5);
+
+        Assert.Equal(StepValue.None, Ada.Partner.Step.Value);
+        Assert.True(Ada.Client.IsRoomReady);
     }
 
     [Fact]

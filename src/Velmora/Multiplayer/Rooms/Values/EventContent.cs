@@ -17,8 +17,8 @@ public sealed class EventContent(IReadOnlyDictionary<byte, WireValue> values)
         ? found
         : throw new FormatException($"There is no {typeof(T).Name} under {key}.");
 
-    /// <summary>A whole number from 0 to 255.</summary>
-    public int GetByte(byte key) => Get<int>(key) is >= 0 and <= byte.MaxValue and int number
+    /// <summary>A whole number from 0 to a highest one.</summary>
+    public int GetNumber(byte key, int highest) => Get<int>(key) is >= 0 and int number && number <= highest
         ? number
         : throw new FormatException($"The number under {key} is out of range.");
 
