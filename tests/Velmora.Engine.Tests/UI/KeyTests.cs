@@ -70,6 +70,21 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Behind_a_dialog_that_has_gone_the_player_is_where_he_was()
+    {
+        Type(Key.Down);
+        Type(Key.Down);
+        SceneObject cover = Place<Graphic>("cover", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("answer", 300, 300, parent: cover);
+        Steps(2);
+        Assert.Equal("answer", EventSystem.Chosen?.Name);
+
+        cover.Destroy();
+        Steps(2);
+        Assert.Equal("second", EventSystem.Chosen?.Name);
+    }
+
+    [Fact]
     public void The_mouse_takes_the_choice_back()
     {
         Type(Key.Down);

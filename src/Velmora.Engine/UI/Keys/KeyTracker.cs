@@ -26,6 +26,9 @@ internal sealed class KeyTracker
     /// <summary>Room that is kept above and below what a list scrolls to, in units of the canvas.</summary>
     private const float ListMargin = 24;
 
+    /// <summary>What was chosen when something came up over it, the last one last.</summary>
+    private readonly List<Control> covered = [];
+
     private Control? chosen;
     private bool isByPlayer;
     private bool isInUse;
@@ -47,7 +50,12 @@ internal sealed class KeyTracker
             Release();
 
         if (Chosen is null || !KeyReach.CanBeChosen(Chosen))
+        {
+            if (Chosen is not null)
+                covered.Add(Chosen);
+
             Choose(null, isByPlayer: false);
+        }
 
         foreach (Key key in Input.NewKeys)
         {
@@ -56,7 +64,7 @@ internal sealed class KeyTracker
         }
 
         if (isInUse && Chosen is null)
-            Choose(EventSystem.Focus is null ? KeyReach.First : KeyReach.Find(ControlKeys.WayOn), isByPlayer: false);
+            Choose(EventSystem.Focus is null ? FindCovered() ?? KeyReach.First : KeyReach.Find(ControlKeys.WayOn), isByPlayer: false);
     }
 
     /// <summary>Asks the handlers of keys from an object upwards.</summary>
@@ -77,6 +85,19 @@ internal sealed class KeyTracker
 
     /// <summary>Enter has nothing more to do on an answer that is given: it leads on. The space bar would take it back.</summary>
     private static bool IsTicked(Control control) => control.SceneObject.GetComponentBelow<Toggle>() is { IsChecked: true };
+
+    /// <summary>Behind a dialog that has gone, the player is where he was.</summary>
+    private Control? FindCovered()
+    {
+        covered.RemoveAll(control => control.Alive() is null);
+        int last = covered.FindLastIndex(KeyReach.CanBeChosen);
+        if (last < 0)
+            return null;
+
+        Control found = covered[last];
+        covered.RemoveRange(last, covered.Count - last);
+        return found;
+    }
 
     private bool Take(Key key)
     {
@@ -215,6 +236,7 @@ internal sealed class KeyTracker
     private void Leave()
     {
         isInUse = false;
+        covered.Clear();
         Choose(null, isByPlayer: false);
     }
 

@@ -42,7 +42,7 @@ public sealed class TapEvent : Button, IScroll, IKeyHandler
             EventSystem.Send<IScroll>(scroller, pointer);
     }
 
-    /// <summary>Up and down lead to older lines and back.</summary>
+    /// <summary>Down leads to older lines, and up back to the newest.</summary>
     public bool OnKey(Key key)
     {
         if (key is not (Key.Up or Key.Down))
