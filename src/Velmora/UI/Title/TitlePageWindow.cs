@@ -26,8 +26,13 @@ public sealed class TitlePageWindow : HXUIWindow
     /// <summary>The button for a story that was not begun yet.</summary>
     public SceneObject? Begin { get; set; }
 
-    /// <summary>The buttons for one that was.</summary>
+    /// <summary>The button for one that was.</summary>
     public SceneObject? Resumption { get; set; }
+
+    /// <summary>Holds what else there is to begin: this story anew, or the one for the other kind of play.</summary>
+    public SceneObject? Others { get; set; }
+
+    public SceneObject? BeginAgain { get; set; }
 
     public SceneObject? EndingList { get; set; }
 
@@ -60,12 +65,13 @@ public sealed class TitlePageWindow : HXUIWindow
         isLeaving = false;
         bool wasBegun = Game.HasPlaceToContinue();
         Begin!.IsActive = !wasBegun;
-        Resumption!.IsActive = wasBegun;
+        Resumption!.IsActive = BeginAgain!.IsActive = wasBegun;
         EndingList!.IsActive = EndingReleased!.IsActive = false;
 
         bool hasBoth = Game.PackageNameList.Count > 1 && Game.PackageNameList.All(name => name.Length > 0);
         PlaySolo!.IsActive = hasBoth && !Game.IsSolo;
         PlayGroup!.IsActive = hasBoth && Game.IsSolo;
+        Others!.IsActive = wasBegun || hasBoth;
         Language!.IsActive = LanguageChoice.IsOffered;
         UIManager.Instance.FadeCanvas(true);
         StartTask(FindEndings());
