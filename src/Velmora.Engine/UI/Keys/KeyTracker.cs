@@ -172,11 +172,11 @@ internal sealed class KeyTracker
         return true;
     }
 
-    /// <summary>What is set rather than pressed is left as it is: on to the next thing.</summary>
+    /// <summary>What is set rather than pressed is left as it is: on to the next thing, or to what stands below.</summary>
     private bool GoFurther()
     {
         List<Control> choices = [.. KeyReach.Choices];
-        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? Chosen, isByPlayer: true);
+        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyReach.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen, isByPlayer: true);
         return true;
     }
 
