@@ -7,8 +7,8 @@ using Velmora.Server;
 
 namespace Velmora.Episodes;
 
-// The places at which two players stood together. One of them can be a step ahead when the other one's game ends, so the last two
-// are kept: whoever comes back finds the partner at one of them.
+// The places at which two players stood together. One of them can be a step ahead when the other one's game ends, or come back with an
+// older save, so all of the chapter are kept: whoever comes back finds the partner at one of them.
 public sealed partial class GameManager
 {
     /// <summary>Below it lie copies of a save, counted from 1 in each chapter.</summary>
@@ -31,12 +31,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>Both players go on from where the save stands.</summary>
-    public static void CopyToCommonPoint(UserSaveData save)
-    {
-        int number = LastCommonPoint(save) + 1;
-        FileIOManager.WriteBinary(ToCommonPointPath(save, number), save.Write);
-        FileIOManager.Delete(ToCommonPointPath(save, number - 2));
-    }
+    public static void CopyToCommonPoint(UserSaveData save) =>
+        FileIOManager.WriteBinary(ToCommonPointPath(save, LastCommonPoint(save) + 1), save.Write);
 
     /// <summary>
     /// Waits until the partner starts the story too, and puts the save to the last place at which both stood. One of them may have begun
@@ -91,9 +87,9 @@ public sealed partial class GameManager
         WriteData(save);
     }
 
-    /// <summary>The chapter begins anew, and so do its common points.</summary>
+    /// <summary>A chapter begins, and so do the common points. Those of other chapters lead nowhere any more.</summary>
     private static void ForgetCommonPoints(UserSaveData save) =>
-        FileUtility.DeleteDirectory(Path.GetDirectoryName(ToCommonPointPath(save, 0))!);
+        FileUtility.DeleteDirectory(Path.Combine(ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}"));
 
     /// <summary>The number of the last common point of the save's chapter; 0 for its start.</summary>
     private static int LastCommonPoint(UserSaveData save)

@@ -236,9 +236,14 @@ public sealed class GameOverPageWindow : StoryPageWindow
             yield break;
 
         UserSaveData save = Game.LoadedSaveData!;
-        if (HasServer)
+        if (!Game.IsSolo)
         {
-            ServerAnswer givenUp = ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId);
+            // The partner is on the way to the title now.
+            yield return ServerRetry.UntilAccepted(Tell, GameManager.WayOutOfRoom);
+        }
+        else if (HasServer)
+        {
+            ServerAnswer givenUp = Tell();
             yield return PageRequest.Wait(givenUp);
             if (!givenUp.IsAccepted)
             {
@@ -249,6 +254,8 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
         GameManager.ForgetPlace(save);
         Game.BackToHome();
+
+        ServerAnswer Tell() => ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId);
     }
 
     private void OnClickMenu()
