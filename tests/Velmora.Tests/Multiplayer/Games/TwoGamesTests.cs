@@ -18,26 +18,42 @@ public sealed class TwoGamesTests : IDisposable
 
     public TwoGamesTests()
     {
-        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """{ "id": 1, "players": 2, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together" }] }""");
+        File.WriteAllText(Path.Combine(folder, "players.json"), """{ "start": { "rubies": 5, "tickets": 5 } }""");
+        File.WriteAllText(
+            Path.Combine(folder, $"{Package}.json"),
+            """
+            {
+              "id": 1, "players": 2, "prices": { "continue": { "tickets": 1 } }, "products": [{ "key": "boat", "rubies": 2 }],
+              "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together" }]
+            }
+            """);
         PlayableStory.Write(
             folder,
             Package,
             [
                 """
-                () The line crackles.
+                () One.
+                check_point(pier)
                 choice
                 {
-                Left
+                Take the boat @if(boat)
                 {
-                set_expression(CFLG_left++)
-                }
-                Right
+                if(exp:tries==0)
                 {
-                set_expression(CFLG_right++)
+                set_expression(tries = 1)
+                choice_restart
                 }
                 }
-                wait_sync
-                () Somebody breathes.
+                Swim
+                {
+                () You swim.
+                }
+                }
+                if(exp:fallen==0)
+                {
+                set_expression(fallen = 1)
+                game_over(revert:pier)
+                }
                 choice(ans:wren)
                 {
                 Speak
@@ -45,13 +61,11 @@ public sealed class TwoGamesTests : IDisposable
                 () Hello?
                 }
                 }
-                wait_sync
                 """,
                 """
-                () It is light outside.
+                () Two.
                 wait_sync
-                set_expression(CFLG_ending=2)
-                () Good morning.
+                set_expression(CFLG_ending = 2)
                 """,
             ],
             "wren", "finn");
@@ -59,17 +73,18 @@ public sealed class TwoGamesTests : IDisposable
     }
 
     [Fact]
-    public void Both_come_to_one_ending_though_one_is_killed_and_starts_again()
+    public void Both_come_to_one_ending_and_pay_once_though_one_is_killed_on_the_way()
     {
         Start("first");
         Process second = Start("second");
-        WaitFor("second", "> Left");
+        WaitFor("second", "> Take");
         second.Kill();
         Start("second");
 
         string end = WaitFor("first", "end");
         Assert.Equal(end, WaitFor("second", "end"));
         Assert.Equal("end [CFLG_ending, 2]", end);
+        Assert.Equal("3 rubies, 3 tickets", ReadBalances());
     }
 
     public void Dispose()
@@ -83,6 +98,16 @@ public sealed class TwoGamesTests : IDisposable
         server.Dispose();
         SqliteConnection.ClearAllPools();
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>What both players have; nothing where it isn't the same.</summary>
+    private string ReadBalances()
+    {
+        using var database = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Mode=ReadOnly");
+        database.Open();
+        using SqliteCommand command = database.CreateCommand();
+        command.CommandText = "select rubies || ' rubies, ' || tickets || ' tickets' from accounts group by rubies, tickets having count(*) = 2";
+        return $"{command.ExecuteScalar()}";
     }
 
     private Process Start(string player)
