@@ -32,7 +32,7 @@ public sealed partial class GameManager
     public WayOut? ChapterWayOut => FindWayOut(EndChapterWithoutServer, BackToHome);
 
     /// <summary>The script has come to its end: the next chapter begins, or after the last one the game goes back to its title.</summary>
-    public void EndChapterScenarioSolo()
+    public void EndChapterScenario()
     {
         if (LoadedPlovraData is not { } plovra || LoadedSaveData is not { } save)
             return;

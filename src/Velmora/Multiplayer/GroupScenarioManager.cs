@@ -19,9 +19,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     /// <summary>The session with the partner; none while the player is alone.</summary>
     public GroupScenarioClient? Client { get; set; }
 
-    /// <summary>Two-player stories go on by themselves; a tap only restarts the wait.</summary>
-    public bool IsEnabledAutoMode { get; set; }
-
     public bool IsInitialized => Client is not null;
 
     /// <summary>True also while a lost connection is tried again.</summary>
@@ -31,10 +28,6 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
 
     /// <summary>Whether this player speaks to the server for both.</summary>
     public bool IsHost => Client is { IsLocalPlayerMaster: true };
-
-    public bool IsConnectedAndHost => IsConnected && IsHost;
-
-    public bool IsConnectedWithAutoMode => IsConnected && IsEnabledAutoMode;
 
     /// <summary>Begins a session. One that there was has to be left before.</summary>
     /// <param name="appId">Rooms of other applications are apart.</param>

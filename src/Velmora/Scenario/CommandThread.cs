@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Multiplayer;
 using Velmora.Scenario.Commands;
 using Velmora.Services;
 using Velmora.UI.Dialogs;
@@ -121,14 +120,8 @@ public abstract class CommandThread : Component
         autoMinTextInterval = minTextInterval;
     }
 
-    /// <summary>Ends auto play; a two-player story only waits its full time again.</summary>
-    public void StopAuto()
-    {
-        if (GroupScenarioManager.FindInstance() is { IsEnabledAutoMode: true })
-            autoInterval = 0;
-        else
-            AutoPlayMode = AutoMode.AUTO_DISABLED;
-    }
+    /// <summary>Ends auto play.</summary>
+    public void StopAuto() => AutoPlayMode = AutoMode.AUTO_DISABLED;
 
     public void PauseAuto() => SetPausedAutoMode(true);
 

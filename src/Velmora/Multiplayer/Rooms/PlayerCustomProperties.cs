@@ -7,8 +7,6 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
     {
         CommandId = new(this, "ci", nameof(CommandId), -1);
         LatestSyncPoint = new(this, "ls", nameof(LatestSyncPoint), -1);
-        CryptographState = new(this, "cs", nameof(CryptographState), 0);
-        CryptographInputData = new(this, "cid", nameof(CryptographInputData), "");
         AvatarState = new(this, "as", nameof(AvatarState), 0);
         AvatarGenderIdentities = new(this, "agi", nameof(AvatarGenderIdentities), 0);
         AvatarIndex = new(this, "ai", nameof(AvatarIndex), 0);
@@ -19,16 +17,11 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
         AvatarLooksID = new(this, "ali", nameof(AvatarLooksID), 0);
         AvatarDefaultNameIndexState = new(this, "adnis", nameof(AvatarDefaultNameIndexState), 0);
         AvatarDefaultNameIndexList = new(this, "adnil", nameof(AvatarDefaultNameIndexList), "");
-        ChoiceMatchCommandId = new(this, "cmci", nameof(ChoiceMatchCommandId), 0);
     }
 
     public CustomProperty<int> CommandId { get; }
 
     public CustomProperty<int> LatestSyncPoint { get; }
-
-    public CustomProperty<int> CryptographState { get; }
-
-    public CustomProperty<string> CryptographInputData { get; }
 
     public CustomProperty<int> AvatarState { get; }
 
@@ -50,8 +43,5 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
 
     public CustomProperty<string> AvatarDefaultNameIndexList { get; }
 
-    public CustomProperty<int> ChoiceMatchCommandId { get; }
-
-    public string ToDebugString() => Describe(
-        "\t\t\t", CommandId, LatestSyncPoint, CryptographState, CryptographInputData, ChoiceMatchCommandId);
+    public string ToDebugString() => Describe("\t\t\t", CommandId, LatestSyncPoint);
 }

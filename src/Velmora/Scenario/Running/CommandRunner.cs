@@ -98,7 +98,7 @@ internal sealed class CommandRunner
         }
 
         Thread.STATUS = COMMAND_STATUS.END;
-        GameManager.FindInstance()?.EndChapterScenarioSolo();
+        GameManager.FindInstance()?.EndChapterScenario();
     }
 
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
