@@ -35,6 +35,8 @@ public sealed class AvatarCharacterInputNamePageWindow : AvatarCharacterPageWind
         ShowWhetherNameWillDo();
     }
 
+    public override void ExecuteAfterOneFrame() => InputName!.Ask();
+
     private void ShowWhetherNameWillDo() => OkButton!.Interactable = AvatarScreen.IsValidName(ChosenName);
 
     private void OnOverCharacterLimit() => OverCharacterLimit!.Show();

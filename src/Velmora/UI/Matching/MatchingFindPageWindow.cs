@@ -19,6 +19,8 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         Number!.Text = "";
     }
 
+    public override void ExecuteAfterOneFrame() => Number!.Ask();
+
     private void OnClickMatching()
     {
         if (Number!.Text.Length == 0)

@@ -165,14 +165,6 @@ public sealed class TitlePageWindow : HXUIWindow
         if (!isLeaving || MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
-        bool isWished = false;
-        yield return Game.AskPartner(CommonWish.NewGame, isAgreed => isWished = isAgreed);
-        if (!isWished)
-        {
-            ComeBack();
-            yield break;
-        }
-
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
         yield return ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),

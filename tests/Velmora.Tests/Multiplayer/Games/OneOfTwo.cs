@@ -8,6 +8,7 @@ using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar.Carousel;
+using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Tests.Multiplayer.Games;
 
@@ -62,10 +63,14 @@ internal sealed class OneOfTwo
     {
         Scenes.Load(SceneNames.Global);
         string flags = "";
+        string page = "";
         while (GlobalSceneManager.FindInstance()?.CurrentScene != SceneNames.Title)
         {
             if (GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save })
                 flags = string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Key.StartsWith("CFLG", StringComparison.Ordinal)));
+
+            if (UIManager.FindInstance() is not null && UIManager.GetActiveWindow()?.Name is { } open && open != page)
+                File.AppendAllLines(file, [$"page {page = open}"]);
 
             if (WaitsForFriend() || !reader.Act())
                 GoOn();

@@ -87,6 +87,24 @@ public sealed class TwoGamesTests : IDisposable
         Assert.Equal("3 rubies, 3 tickets", ReadBalances());
     }
 
+    [Fact]
+    public void Whoever_closes_the_window_on_a_page_on_the_way_can_come_back()
+    {
+        Start("first");
+        foreach (string page in new[] { "MatchingJoinPage", "AvatarCharacterSelectPage", "AvatarCharacterSelectStylePage", "AvatarCharacterInputNamePage", "AvatarCharacterConfirmPage" })
+        {
+            Process second = Start("second");
+            WaitFor("second", $"page {page}");
+            second.Kill();
+            second.WaitForExit();
+            File.Delete(Path.Combine(folder, "second", "read"));
+        }
+
+        Start("second");
+        WaitFor("second", "> Left");
+        WaitFor("first", "> Left");
+    }
+
     public void Dispose()
     {
         foreach (Process game in games)
