@@ -1,6 +1,7 @@
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Server;
 
 namespace Velmora.Episodes;
@@ -12,6 +13,9 @@ public sealed partial class GameManager
     public const int DEFAULT_SAVE_SLOT = 1;
 
     private bool isSavingFailed;
+
+    /// <summary>Tells the player of a place that was lost. No story starts before that is read.</summary>
+    private FrameTask? lossNotice;
 
     /// <summary>Reads a record from its file; false when there is none or it cannot be read.</summary>
     public static bool ReadData(IBinaryRecord record) => FileIOManager.ReadBinary(record);
@@ -113,8 +117,8 @@ public sealed partial class GameManager
             .OrderDescending()
             .Any(chapter => CopyBackupToSaveIfExists(plovraId, episodeId, chapter, slot));
 
-        GlobalSceneManager.ShowMessageModal(
-            MasterDataManager.I18N(isRestored ? "SAVE_RESTORED_MESSAGE" : "SAVE_DAMAGED_MESSAGE"), MasterDataManager.I18N("SAVE_DAMAGED"), null);
+        Instance.lossNotice = Instance.StartTask(GlobalSceneManager.TellPlayer(
+            MasterDataManager.I18N(isRestored ? "SAVE_RESTORED_MESSAGE" : "SAVE_DAMAGED_MESSAGE"), MasterDataManager.I18N("SAVE_DAMAGED")));
         return isRestored ? Load(new UserSaveData(ToSaveDataPath(plovraId, episodeId, slot))) : null;
     }
 

@@ -38,6 +38,12 @@ public sealed partial class GameManager
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only one script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
+        if (lossNotice is { IsRunning: true })
+        {
+            StartTask(StartAfterNotice());
+            return;
+        }
+
         DownloadManager.FindInstance()?.DestroyAllDownload();
         if (!IsInGame)
             IsPausedPlay = IsSolo;
@@ -48,6 +54,12 @@ public sealed partial class GameManager
             outside.Leave(Enter);
         else
             Enter();
+
+        IEnumerator StartAfterNotice()
+        {
+            yield return lossNotice;
+            StartGame(plovra, save, manifest, script);
+        }
 
         void Enter() => GlobalSceneManager.LoadGameScene(Begin);
 
