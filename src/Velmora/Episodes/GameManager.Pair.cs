@@ -50,11 +50,8 @@ public sealed partial class GameManager
     /// <summary>Tells the partner, and goes back to where players meet.</summary>
     public void LeaveRoom()
     {
-        if (farewell is { IsRunning: true })
-            return;
-
-        GroupScenarioPlaybackController.Alive()?.StopWatching();
-        farewell = StartTask(BackToMeeting(isNotify: true));
+        if (farewell is not { IsRunning: true })
+            farewell = StartTask(BackToMeeting(isNotify: true));
     }
 
     /// <summary>Goes to where players meet without leaving the room: a partner who has started the game again waits there.</summary>

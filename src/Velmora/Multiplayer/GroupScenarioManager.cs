@@ -26,6 +26,9 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
 
     public bool IsJoinedRoom => Client is { RoomClient.State: RoomClientState.JoinedRoom };
 
+    /// <summary>The player has left the partner, or is about to. What becomes of the room is no news then.</summary>
+    public bool HasLeft { get; private set; }
+
     /// <summary>Whether this player speaks to the server for both.</summary>
     public bool IsHost => Client is { IsLocalPlayerMaster: true };
 
@@ -76,6 +79,7 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     /// <param name="isNotify">Whether the partner is told first that the two play no more.</param>
     public Outcome LeaveRoom(bool isNotify)
     {
+        HasLeft = true;
         var outcome = new Outcome();
         StartTask(LeaveRoom(isNotify, outcome));
         return outcome;
@@ -110,6 +114,9 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
         {
             while (waiting.Contains(room.State))
                 yield return null;
+
+            if (room.State is RoomClientState.JoinedRoom)
+                HasLeft = false;
 
             if (room.State == goal)
                 outcome.Succeed();

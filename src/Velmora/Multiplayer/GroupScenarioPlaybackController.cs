@@ -59,9 +59,6 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>Takes the wish back.</summary>
     public void CancelAsking() => agreement?.Cancel();
 
-    /// <summary>The player goes to where players meet: what becomes of the room until then is no news.</summary>
-    public void StopWatching() => isOver = true;
-
     protected override void OnWake()
     {
         if (GameManager.FindInstance() is { } game)
@@ -77,7 +74,7 @@ public sealed class GroupScenarioPlaybackController : Component
             return;
         }
 
-        if (!isOver)
+        if (!isOver && Session is not { HasLeft: true })
             LookAfterPartner();
     }
 
