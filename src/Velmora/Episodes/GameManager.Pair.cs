@@ -1,9 +1,11 @@
 using System.Collections;
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
+using Velmora.Stage;
 using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
@@ -61,6 +63,22 @@ public sealed partial class GameManager
             Darken(() => EndGame(LoadMeeting));
         else
             LoadMeeting();
+    }
+
+    /// <summary>Gives the characters that the two players are their names and looks, and the places that the story has for them.</summary>
+    private void SetupGroupScenario()
+    {
+        GroupScenarioPlayerSaveDataDict.Clear();
+        if (IsSolo || UserDataManager.FindInstance() is not { } user)
+            return;
+
+        UserScenarioSaveDataIndividual[] players =
+            [.. new[] { user.UserScenarioSaveDataIndividual, user.PartnerUserScenarioSaveDataIndividual }.OfType<UserScenarioSaveDataIndividual>()];
+        foreach (UserScenarioSaveDataIndividual player in players)
+            GroupScenarioPlayerSaveDataDict[player.GetCharacter() ?? ""] = player;
+
+        if (user.ShouldSwapLocation())
+            CanvasManager.SwapLocationObjectIdList = [.. GroupScenarioPlayerSaveDataDict.Keys];
     }
 
     private void LoadMeeting()

@@ -188,6 +188,7 @@ public sealed partial class GameManager
                 throw new InvalidDataException($"The stage layout \"{chapter.Canvas}\" is missing or damaged.");
 
             CanvasManager.SetTextTag(LoadedSaveData);
+            SetupGroupScenario();
             string script = ResourceProvider.LoadText(chapter.Path)
                 ?? throw new InvalidDataException($"The script \"{chapter.Path}\" is missing.");
             return StartGameV1(script, chapter.Path!);

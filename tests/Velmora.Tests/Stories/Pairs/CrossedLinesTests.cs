@@ -19,5 +19,10 @@ public sealed class CrossedLinesTests
             PairedPlayer.Start(server.Address, "story.velmora.crossedlines", LastLine, opensRoom: false, ["Forty-one", atNine, finn], room));
 
         Assert.All(read, lines => Assert.Contains(lines, line => line.Contains(end)));
+
+        // Each game knows the names that both players have.
+        string?[] names = [.. read.Select(lines => Array.Find(lines, line => line.EndsWith(", by the way.", StringComparison.Ordinal)))];
+        Assert.Equal(names[0], names[1]);
+        Assert.NotEqual("I’m , by the way.", names[0]);
     }
 }
