@@ -9,6 +9,9 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
 {
     private const float FadeTime = 0.2f;
 
+    /// <summary>What comes with a new background waits for so much of its time: nothing stands lit in the dark.</summary>
+    private const float BackgroundPart = 0.75f;
+
     private readonly Dictionary<string, ObjectFade> fades = new(StringComparer.Ordinal);
 
     public override void ApplyState(CommandEngine engine, SceneState target, SceneState applied)
@@ -16,6 +19,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
         NamedList<ObjectInfo> wanted = target.GetPermanent<PermanentState>().objects;
         NamedList<ObjectInfo> shown = applied.GetPermanent<PermanentState>().objects;
         List<string> started = target.GetImmediate<ImmediateState>().started;
+        float delay = BackgroundPart * (target.GetImmediate<BackgroundModule.ImmediateState>().transition?.time ?? 0);
 
         // What came and went within this step never shows.
         wanted.entries.RemoveAll(entry => entry.Value.removed && shown.Get(entry.Key) is null);
@@ -33,8 +37,8 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             if (!string.IsNullOrEmpty(info.anim))
                 Animate(name, info);
 
-            if (info.fade)
-                Fade(name, isOut: false);
+            if (info.fade || delay > 0)
+                Fade(name, isOut: false, delay);
 
             info.fade = false;
         }
@@ -114,7 +118,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             CanvasManager.RemoveObject(name);
     }
 
-    private void Fade(string name, bool isOut)
+    private void Fade(string name, bool isOut, float delay = 0)
     {
         if (fades.TryGetValue(name, out ObjectFade? running))
             running.Task.Stop();
@@ -123,6 +127,12 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
 
         IEnumerator Run()
         {
+            if (delay > 0)
+            {
+                Show(name, 0);
+                yield return Wait.Seconds(delay);
+            }
+
             yield return During(FadeTime, part => Show(name, isOut ? 1 - part : part));
             fades.Remove(name);
             if (isOut)
