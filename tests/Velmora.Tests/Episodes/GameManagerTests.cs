@@ -51,6 +51,14 @@ public sealed class GameManagerTests : StoryTest
     }
 
     [Fact]
+    public void The_save_knows_a_name_that_the_settings_have_lost()
+    {
+        Make<UserDataManager>();
+        Game.LoadedPlovraSaveData = new("") { NickName = "Anna" };
+        Assert.Equal("Anna", GameManager.ReplacePlayerName("[name:mira]"));
+    }
+
+    [Fact]
     public void A_flag_outlives_the_chapter_by_its_name()
     {
         Game.SetSystemScenarioFlag("efLG_route = 2");
