@@ -294,6 +294,7 @@ public sealed partial class GameManager
         save.ClearHistoryTextIDs();
         save.ForgetWay();
         save.ChapterFlags = new();
+        Instance.GroupScenarioPlaybackController.Alive()?.Pair.PartnerChapterFlags.Clear();
         ForgetCommonPoints(save);
         WriteWithBackup(save);
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Running;
 using Velmora.Server;
 
@@ -44,16 +45,10 @@ public sealed partial class GameManager
         (int Chapter, int Point) partner = default;
         yield return PartnerLink.Controller.Steps.Begin($"{save.ChapterId}:{own}", place => partner = ReadPlace(place));
 
-        if (partner.Chapter == save.ChapterId)
+        // Nobody is more than one chapter or one step behind, unless a save was lost. Then both go back to where each has been.
+        if (partner.Chapter == save.ChapterId + 1 || Math.Abs(partner.Chapter - save.ChapterId) > 1)
         {
-            GoToCommonPoint(save, Math.Min(own, partner.Point));
-            yield break;
-        }
-
-        // Nobody is more than one chapter behind, unless a save was lost.
-        int chapter = partner.Chapter == save.ChapterId + 1 ? partner.Chapter : save.ChapterId == partner.Chapter + 1 ? save.ChapterId : 1;
-        if (chapter != save.ChapterId)
-        {
+            int chapter = partner.Chapter == save.ChapterId + 1 ? partner.Chapter : 1;
             yield return ServerRetry.UntilAccepted(
                 () => ApiManager.Instance.RequestGroupEpisodeStart(
                     plovra.PlovraId, save.EpisodeId, chapter, endingId: 0, GroupScenarioIdentity, isResumed: false),
@@ -62,8 +57,13 @@ public sealed partial class GameManager
         }
         else
         {
-            GoToCommonPoint(save, 0);
+            bool isKnown = partner.Chapter == save.ChapterId && Math.Abs(partner.Point - own) <= 1;
+            GoToCommonPoint(save, isKnown ? Math.Min(own, partner.Point) : 0);
         }
+
+        // Conditions ask for the flags of both as they were there.
+        LoadedSaveData = save;
+        yield return SyncPoint.Meet(PartnerLink.Controller.Steps);
     }
 
     private static (int Chapter, int Point) ReadPlace(string place) =>
@@ -74,6 +74,7 @@ public sealed partial class GameManager
     /// <summary>Puts the save back to a common point, or to the chapter's start when this game does not know that one.</summary>
     private static void GoToCommonPoint(UserSaveData save, int number)
     {
+        save.ForgetWay();
         if (number == 0 || !FileIOManager.ReadBinary(ToCommonPointPath(save, number), save.Read))
         {
             if (!FileIOManager.ReadBinary(ToBackupPath(save.PlovraId, save.EpisodeId, save.ChapterId, save.SaveSlot), save.Read))

@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
 
@@ -32,12 +33,19 @@ public sealed partial class GameManager
         return flags;
     }
 
-    /// <summary>Carries out a flag statement. A partner knows of it from the next common step on.</summary>
+    /// <summary>
+    /// Carries out a flag statement. What both players read, the partner's game carries out too; what one reads alone, the other
+    /// one's game knows from the next common step on.
+    /// </summary>
     public void SetSystemScenarioFlag(string expression)
     {
         bool isEnd = expression.StartsWith(ScenarioFlagConstants.EndFlagPrefix, StringComparison.OrdinalIgnoreCase);
         if (LoadedSaveData is { } save && !(isEnd ? save.EndFlags : save.ChapterFlags).Apply(expression))
             Log.Warning($"\"{expression}\" is no flag statement.");
+
+        if (!IsSolo && GroupScenarioPlaybackController.Alive()?.Pair is { } pair
+            && GameUIManager.FindInstance() is not { IsProccessingCharacterBranchList.Count: > 0 })
+            (isEnd ? pair.PartnerEndFlags : pair.PartnerChapterFlags).Apply(expression);
     }
 
     public void SetSystemScenarioFlag(string flagName, bool flagValue) =>

@@ -98,14 +98,21 @@ public sealed class PartnerTests : StoryTest
         Assert.Equal(holds, Game.GetScenarioFlag(condition));
     }
 
+    [Fact]
+    public void What_both_read_is_known_of_the_partner_at_once()
+    {
+        Start("set_expression(CFLG_tries++)\nif(exp:CFLG_tries==0)\n{\n() Never.\n}\n() Once.");
+        Assert.Equal(["line : Once."], Told);
+    }
+
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
     public void Only_a_player_who_has_not_failed_is_told_of_the_partner_and_once(bool hasFailed, int notices)
     {
         var dialogs = new FakeDialogs();
-        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"SYS_CHARACTER_BRANCH_FAILED":1}""", "");
         Game.SetSystemScenarioFlag("SYS_CHARACTER_BRANCH_FAILED", hasFailed);
+        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"SYS_CHARACTER_BRANCH_FAILED":1}""", "");
         Game.LoadedSaveData!.CommandId = 3;
 
         Start("clear\nclear\nclear\nclear\n() One.");
