@@ -19,10 +19,12 @@ public sealed partial class GameManager
     private PlovraMasterData? OfflineStory => NetworkManager.IsServerLeft ? MasterDataManager.GetPlovraMasterData(PackageName) : null;
 
     /// <summary>
-    /// The way out for a player who waits for the server in vain: to read on without it or, where that cannot be, to give up.
+    /// The way out for a player who waits for the server in vain: to read on without it or, where that cannot be, to give up. Whoever is
+    /// under way with a partner gives up for both.
     /// </summary>
     public WayOut? FindWayOut(Action? readOn, Action? giveUp = null) =>
-        readOn is not null && CanReadOffline ? new("OFFLINE_MESSAGE", "OFFLINE_READ", readOn)
+        IsWithPartner ? WayOutOfRoom
+        : readOn is not null && CanReadOffline ? new("OFFLINE_MESSAGE", "OFFLINE_READ", readOn)
         : giveUp is not null ? new("NETWORK_DEFAULT_ERROR", "BUTTON_CANCEL", giveUp)
         : null;
 

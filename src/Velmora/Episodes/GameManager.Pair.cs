@@ -16,6 +16,9 @@ public sealed partial class GameManager
     /// <summary>Runs while the player leaves the partner.</summary>
     private FrameTask? farewell;
 
+    /// <summary>The player is in a room, and plays nothing alone there.</summary>
+    public bool IsWithPartner => !IsSolo && GroupScenarioManager.FindInstance() is { Client.Room: not null };
+
     /// <summary>For two who wait for the server in vain.</summary>
     public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveRoom);
 

@@ -124,7 +124,7 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private void OnClickBegin() => Leave(() =>
     {
-        if (IsSignedIn)
+        if (IsSignedIn || !Game.IsSolo)
             StartOver();
         else
             PlayPackage(fromStart: true);

@@ -6,7 +6,6 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer;
 using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
@@ -48,10 +47,8 @@ public sealed class ModalCommonMenu : HXUIModal
     /// <summary>Gives the partner something.</summary>
     public SceneObject? Present { get; set; }
 
-    /// <summary>Two are under way together. Where they meet, the pages have a way back of their own.</summary>
-    private static bool IsWithPartner => !Game.IsSolo
-        && GroupScenarioManager.FindInstance() is { Client.Room: not null }
-        && GlobalSceneManager.Instance.CurrentScene != SceneNames.Matching;
+    /// <summary>Two are under way together. Where they meet, the pages have a way back of their own until the story begins.</summary>
+    private static bool IsWithPartner => Game.IsWithPartner && (Game.IsStarting || GlobalSceneManager.Instance.CurrentScene != SceneNames.Matching);
 
     private static GameManager Game => GameManager.Instance;
 
