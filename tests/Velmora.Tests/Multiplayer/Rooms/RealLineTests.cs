@@ -9,6 +9,7 @@ using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server;
 using Velmora.Server.Transport;
 using Velmora.Tests.LocalServer;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Multiplayer.Rooms;
 
@@ -52,6 +53,31 @@ public sealed class RealLineTests : EngineTest, IDisposable
         WaitUntil(() => !game.Client.IsRoomReady);
         WaitUntil(() => game.Client.RoomClient.State is RoomClientState.Idle);
         Assert.Null(game.Client.Room);
+    }
+
+    /// <summary>The partner says as much as the line takes. The game is neither cut off nor kept from its server.</summary>
+    [Fact]
+    public void A_flood_drowns_nobody()
+    {
+        using ServerProcess server = ServerProcess.Start(Data);
+        GroupScenarioManager game = SignIn();
+        Task<HttpStatusCode> signingIn = Task.Run(() => partner.SignIn(server.Address));
+        WaitUntil(() => signingIn.IsCompletedSuccessfully);
+        game.Initialize("velmora", "", UserDataManager.Instance.UserStatus.MatchingIdentifier!);
+        WaitFor(game.StartConnection());
+        WaitFor(game.CreateRoom(RoomName));
+        JoinAsPartner(server);
+
+        var nonsense = new Dictionary<byte, WireValue> { [1] = new string('x', 50_000) };
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(3);)
+        {
+            for (int i = 0; i < 100; i++)
+                partnerClient!.RoomClient.SendEvent(7, nonsense);
+
+            WaitFor(ApiManager.Instance.RequestUserStatus());
+        }
+
+        Assert.Equal(RoomClientState.JoinedRoom, game.Client!.RoomClient.State);
     }
 
     void IDisposable.Dispose()

@@ -37,8 +37,10 @@ public sealed class WebSocketLine : IRoomLine
     {
         try
         {
-            if (await find() is var (address, token))
-                await Task.Run(() => Run(new UriBuilder(address) { Scheme = address.Scheme == Uri.UriSchemeHttps ? "wss" : "ws" }.Uri, token));
+            // Nothing here is the matter of the game's thread, which may have ended.
+            if (await find().ConfigureAwait(false) is var (address, token))
+                await Task.Run(() => Run(new UriBuilder(address) { Scheme = address.Scheme == Uri.UriSchemeHttps ? "wss" : "ws" }.Uri, token))
+                    .ConfigureAwait(false);
         }
         catch (Exception fault) when (fault is WebSocketException or HttpRequestException or IOException or OperationCanceledException)
         {
