@@ -157,21 +157,29 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             AskAgain = () => page.Alive()?.AskAgain(),
         };
         page?.OnAnswer = choice.Answer;
+        FrameTask? answering = null;
 
         try
         {
             ui.GameUI.Alive()?.OnOpenEventUI();
             ui.IsEnableEventUI = true;
-            yield return PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered) : choice.Run();
+            answering = runner.Thread.StartTask(
+                PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered) : choice.Run());
+
+            // A jump leads out of the choice.
+            while (answering.IsRunning && runner.Thread.CommandId == start.Id)
+                yield return null;
         }
         finally
         {
+            answering?.Stop();
             ui.IsEnableEventUI = false;
             ui.GameUI.Alive()?.OnCloseEventUI();
             page.Alive()?.Hide();
         }
 
-        Settle(start, block, choice, answerType);
+        if (choice.Taken != 0)
+            Settle(start, block, choice, answerType);
 
         IEnumerator ShowPartnerAnswer(int id)
         {
