@@ -25,14 +25,15 @@ public sealed partial class QTEBarrageItem
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (step is null || !IsPlaying || step.PartnerTaps <= partnerTaps)
+        int taps = Math.Min(step?.PartnerTaps ?? 0, Param.TargetCount);
+        if (!IsPlaying || taps <= partnerTaps)
             return;
 
         // Where the partner's finger was, nobody knows here.
-        for (int hit = partnerTaps; hit < Math.Min(step.PartnerTaps, partnerTaps + MostHitsShown); hit++)
+        for (int hit = partnerTaps; hit < Math.Min(taps, partnerTaps + MostHitsShown); hit++)
             ShowHit(Screen.Size * new Vector2(0.1f + (0.8f * Random.Shared.NextSingle()), 0.1f + (0.8f * Random.Shared.NextSingle())));
 
-        partnerTaps = step.PartnerTaps;
+        partnerTaps = taps;
         ShowProgress();
     }
 
