@@ -8,7 +8,6 @@ using Velmora.Core.Constants.Server;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
-using Velmora.Engine.UI.TextFields;
 using Velmora.Scenario;
 using Velmora.UI.Matching;
 
