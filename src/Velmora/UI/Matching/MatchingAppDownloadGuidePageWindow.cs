@@ -10,6 +10,8 @@ namespace Velmora.UI.Matching;
 /// <summary>Tells what the friend needs, on another machine or on this one.</summary>
 public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
 {
+    private string command = "";
+
     /// <summary>Says what a friend types, on another machine or on this one.</summary>
     public SceneObject? Start { get; set; }
 
@@ -28,14 +30,17 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
         Start!.IsActive = !ServerAccess.IsGuest;
         Where!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE" : "GUIDE_SECOND_WINDOW");
         Note!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE_NOTE" : "GUIDE_SECOND_WINDOW_NOTE");
-        Command!.Text = isForOthers ? Invitation.Command : SecondPlayer.Command;
+        command = isForOthers ? Invitation.Command : SecondPlayer.Command;
+
+        // An address is long: it has a line of its own.
+        Command!.Text = command.Replace("--server ", "--server\n", StringComparison.Ordinal);
     }
 
     private void OnClickShareAppDlLink() => ShareHelper.ShareAppLink(fromMenu: false, MasterDataManager.I18N("APP_SHARE_TEXT_HEAD"));
 
     private void OnClickCopyCommand()
     {
-        Clipboard.Text = Command!.Text;
+        Clipboard.Text = command;
         Copied!.Show();
     }
 
