@@ -52,6 +52,24 @@ public sealed partial class GameManager
             GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"{problem}_DETAIL"), MasterDataManager.I18N($"{problem}_TITLE"), null);
     }
 
+    /// <summary>
+    /// Has the server do what the player wants. Two have agreed on it, and the partner goes on now, so that it has to succeed; one player
+    /// can be refused.
+    /// </summary>
+    public IEnumerator CarryOut(Func<ServerAnswer> request, Action<bool> onEnd)
+    {
+        if (IsWithPartner)
+        {
+            yield return ServerRetry.UntilAccepted(request, WayOutOfRoom);
+            onEnd(true);
+            yield break;
+        }
+
+        ServerAnswer answer = request();
+        yield return PageRequest.Wait(answer);
+        onEnd(answer.IsAccepted);
+    }
+
     /// <summary>Tells the partner, and goes back to where players meet.</summary>
     public void LeaveRoom()
     {

@@ -162,17 +162,13 @@ public sealed class EndingListPageWindow : HXUIWindow
         if (isWaiting)
             yield break;
 
-        ApiManager server = ApiManager.Instance;
         if (!isOpen && !CostsNothing)
         {
-            ServerAnswer opened = server.RequestOpenEnding(
-                ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData);
-            yield return PageRequest.Wait(opened);
-            if (!opened.IsAccepted)
-            {
-                isWaiting = true;
+            yield return GameManager.Instance.CarryOut(
+                () => ApiManager.Instance.RequestOpenEnding(ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData),
+                isOpened => isWaiting = !isOpened);
+            if (isWaiting)
                 yield break;
-            }
 
             paidEnding = ending.EndingId;
             Player?.OpenEndingIds.Add(paidEnding);

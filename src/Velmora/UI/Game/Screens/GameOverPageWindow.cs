@@ -164,21 +164,11 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (state is PageState.Ope)
             yield break;
 
-        if (!Game.IsSolo)
-        {
-            // The partner goes on now, so there is no way back.
-            yield return ServerRetry.UntilAccepted(() => pay(Game.GroupScenarioIdentity, PlovraId), GameManager.WayOutOfRoom);
-        }
-        else if (IsForSale)
-        {
-            ServerAnswer paid = pay(Game.GroupScenarioIdentity, PlovraId);
-            yield return PageRequest.Wait(paid);
-            if (!paid.IsAccepted)
-            {
-                state = PageState.Ope;
-                yield break;
-            }
-        }
+        if (IsForSale)
+            yield return Game.CarryOut(() => pay(Game.GroupScenarioIdentity, PlovraId), StayUnless);
+
+        if (state is PageState.Ope)
+            yield break;
 
         onPaid?.Invoke();
         UserSaveData save = Game.LoadedSaveData!;
@@ -196,7 +186,10 @@ public sealed class GameOverPageWindow : StoryPageWindow
     }
 
     /// <summary>Two have to want the same. When they don't, the player can choose again.</summary>
-    private IEnumerator AskPartner(int wish) => Game.AskPartner(wish, isAgreed => state = isAgreed ? PageState.Busy : PageState.Ope);
+    private IEnumerator AskPartner(int wish) => Game.AskPartner(wish, StayUnless);
+
+    /// <summary>The player can choose again when it comes to nothing.</summary>
+    private void StayUnless(bool isDone) => state = isDone ? PageState.Busy : PageState.Ope;
 
     private static bool CanPay(int assetGroup, int price)
     {
@@ -236,26 +229,14 @@ public sealed class GameOverPageWindow : StoryPageWindow
             yield break;
 
         UserSaveData save = Game.LoadedSaveData!;
-        if (!Game.IsSolo)
-        {
-            // The partner is on the way to the title now.
-            yield return ServerRetry.UntilAccepted(Tell, GameManager.WayOutOfRoom);
-        }
-        else if (HasServer)
-        {
-            ServerAnswer givenUp = Tell();
-            yield return PageRequest.Wait(givenUp);
-            if (!givenUp.IsAccepted)
-            {
-                state = PageState.Ope;
-                yield break;
-            }
-        }
+        if (HasServer)
+            yield return Game.CarryOut(() => ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId), StayUnless);
+
+        if (state is PageState.Ope)
+            yield break;
 
         GameManager.ForgetPlace(save);
         Game.BackToHome();
-
-        ServerAnswer Tell() => ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId);
     }
 
     private void OnClickMenu()
