@@ -96,17 +96,22 @@ public sealed partial class ServiceClient
         return new RoomInfo(room.TextAt(0), room.IntAt(1), room.IntAt(2), room.BoolAt(3));
     }
 
-    private static ServiceRoom ReadJoinedRoom(RoomMessage message) => new()
+    private static ServiceRoom ReadJoinedRoom(RoomMessage message)
     {
-        Name = message.TextAt(1),
-        MaxPlayers = message.IntAt(2),
-        SlotTime = TimeSpan.FromMilliseconds(message.IntAt(3)),
-        EmptyTime = TimeSpan.FromMilliseconds(message.IntAt(4)),
-        Properties = new(message.TableAt(5), StringComparer.Ordinal),
-        MasterNumber = message.IntAt(6),
-        Players = new(message[8].AsListOf(player => ReadPlayer(player, message.IntAt(7)))
-            .Select(player => KeyValuePair.Create(player.ActorNumber, player))),
-    };
+        var room = new ServiceRoom
+        {
+            Name = message.TextAt(1),
+            MaxPlayers = message.IntAt(2),
+            SlotTime = TimeSpan.FromMilliseconds(message.IntAt(3)),
+            EmptyTime = TimeSpan.FromMilliseconds(message.IntAt(4)),
+            Properties = new(message.TableAt(5), StringComparer.Ordinal),
+            MasterNumber = message.IntAt(6),
+        };
+        foreach (ServicePlayer player in message[8].AsListOf(player => ReadPlayer(player, message.IntAt(7))))
+            room.Players[player.ActorNumber] = player;
+
+        return room;
+    }
 
     private static ServicePlayer ReadPlayer(WireValue value, int ownNumber)
     {
