@@ -33,13 +33,18 @@ public sealed class KeyTests : CanvasTest
     [Fact]
     public void Who_turns_pages_with_the_space_bar_decides_nothing_by_it()
     {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        Type(Key.Space);
+        story.Destroy();
         for (int i = 0; i < 20; i++)
             Type(Key.Space);
 
-        Assert.Empty(clicks);
-        Assert.Equal("first", EventSystem.Chosen?.Name);
-
+        // A slow reader, too, has pressed before seeing that there is a choice.
         Steps(64);
+        Assert.False(EventSystem.IsChoiceHeld);
+        Type(Key.Space);
+        Assert.Empty(clicks);
+
         Type(Key.Space);
         Assert.Equal(["first"], clicks);
     }

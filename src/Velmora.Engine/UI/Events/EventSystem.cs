@@ -35,6 +35,9 @@ public static class EventSystem
     /// <summary>The control that the space bar and Enter would press, while the player uses the keyboard.</summary>
     public static Control? Chosen => keys.Chosen;
 
+    /// <summary>False while the next press only takes hold of what is chosen.</summary>
+    public static bool IsChoiceHeld => keys.IsHeld;
+
     /// <summary>All graphics under a point of the view, front first, over all canvases; invisible ones count as well.</summary>
     public static List<Graphic> HitTest(Vector2 point)
     {

@@ -32,6 +32,7 @@ internal sealed class KeyTracker
     private Control? chosen;
     private bool isByPlayer;
     private bool isInUse;
+    private bool turnsPages;
     private double calmSince;
     private Vector2 lastPointer;
     private PointerEvent? press;
@@ -39,6 +40,9 @@ internal sealed class KeyTracker
 
     /// <summary>What the space bar and Enter would press.</summary>
     public Control? Chosen => chosen.Alive();
+
+    /// <summary>False while the next press only takes hold of the choice, since the player may have meant to turn one more page.</summary>
+    public bool IsHeld => isByPlayer || !turnsPages || Chosen?.Keys.HasFlag(ControlKeys.WayOn) == true;
 
     public void Step()
     {
@@ -128,6 +132,7 @@ internal sealed class KeyTracker
     private bool GoBack()
     {
         isInUse = true;
+        turnsPages = false;
         if (KeyReach.Find(ControlKeys.WayBack) is { } back)
             return Press(back, Key.Escape);
 
@@ -153,7 +158,10 @@ internal sealed class KeyTracker
         {
             Choose(KeyReach.First, isByPlayer: false);
             if (Chosen is null)
+            {
+                turnsPages = true;
                 return false;
+            }
 
             isCalm = false;
         }
@@ -164,10 +172,13 @@ internal sealed class KeyTracker
         if (Chosen is not IPointerClick)
             return !isByPlayer || GoFurther();
 
-        // Who has pressed it once may press it again at once.
+        bool isMeant = IsHeld;
         isByPlayer |= isCalm;
-        if (isByPlayer || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
+        if ((isMeant && isByPlayer) || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
+        {
+            turnsPages = false;
             Press(Chosen!, key);
+        }
 
         return true;
     }

@@ -16,8 +16,11 @@ public sealed class KeyRim : Graphic
     /// <summary>How strong the rim is at some distances from what is chosen: a gap, the line with soft edges, a glow.</summary>
     private static readonly (float Distance, float Alpha)[] Profile = [(3, 0), (4.5f, 1), (9.5f, 1), (11, 0.42f), (28, 0)];
 
-    /// <summary>How round the corners are; none while nothing is chosen.</summary>
-    private float? radius;
+    /// <summary>How strong the rim is around what the next press would not press yet.</summary>
+    private const float Faint = 0.45f;
+
+    /// <summary>How round the corners are, and how strong the rim is; none while nothing is chosen.</summary>
+    private (float Radius, float Strength)? look;
 
     protected override void OnLateFrame()
     {
@@ -34,17 +37,17 @@ public sealed class KeyRim : Graphic
 
         Layout.SizeOffset = max - min;
         Layout.LocalPosition = new Vector3((min + max) / 2, 0);
-        Change(RadiusOf(face, max - min));
+        Change((RadiusOf(face, max - min), EventSystem.IsChoiceHeld ? 1 : Faint));
     }
 
     protected override void BuildMesh(Mesh mesh)
     {
-        if (radius is not { } round)
+        if (look is not { } shown)
             return;
 
-        round = Math.Min(round, Math.Min(Layout.Rect.Width, Layout.Rect.Height) / 2);
+        float round = Math.Min(shown.Radius, Math.Min(Layout.Rect.Width, Layout.Rect.Height) / 2);
         foreach ((float distance, float alpha) in Profile)
-            AddOutline(mesh, round, distance, Color.WithAlpha(alpha));
+            AddOutline(mesh, round, distance, Color.WithAlpha(alpha * shown.Strength));
 
         const int Corners = 4 * (CornerSteps + 1);
         for (int ring = 0; ring < Profile.Length - 1; ring++)
@@ -66,12 +69,12 @@ public sealed class KeyRim : Graphic
         _ => UsualRadius,
     };
 
-    private void Change(float? newRadius)
+    private void Change((float Radius, float Strength)? newLook)
     {
-        if (radius == newRadius)
+        if (look == newLook)
             return;
 
-        radius = newRadius;
+        look = newLook;
         MeshChanged();
     }
 
