@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -16,6 +17,9 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
     /// <summary>The rubies that the last chapter has brought.</summary>
     public const string PARAM_RUBIES = "rubies";
+
+    /// <summary>Seconds before there is a way on.</summary>
+    private const float QuietTime = 2;
 
     private bool isWaiting;
 
@@ -67,13 +71,16 @@ public sealed class EndingRankPageWindow : HXUIWindow
             Picture!.Sprite = picture;
 
         Show(list.Value?.Endings.Find(ending => ending.EndingId == reached));
-        ContinueButton!.IsActive = isWaiting = true;
         if (GetParameter<int>(PARAM_RUBIES) is > 0 and var rubies)
         {
             BonusText.SetText($"+{rubies}");
             Bonus!.IsActive = true;
             InterfaceSound.Play("Reward");
         }
+
+        // Whoever still turns pages must not turn this one unseen.
+        yield return Wait.Seconds(QuietTime);
+        ContinueButton!.IsActive = isWaiting = true;
     }
 
     private void Show(EndingListResponse.Ending? ending)
