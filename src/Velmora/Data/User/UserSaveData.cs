@@ -187,6 +187,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         if (version >= FirstVersionWithHistory)
             HistoryTextIDs = ReadHistory(reader);
 
+        ForgetWay();
         if (version >= FirstVersionWithScenes)
         {
             for (int left = reader.ReadInt32(); left > 0; left--)

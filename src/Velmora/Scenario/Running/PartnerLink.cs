@@ -126,7 +126,7 @@ internal static class PartnerLink
 
         try
         {
-            yield return ServerRetry.UntilAccepted(() => send(GameManager.Instance));
+            yield return ServerRetry.UntilAccepted(() => send(GameManager.Instance), GameManager.WayOutOfRoom);
         }
         finally
         {

@@ -124,8 +124,9 @@ public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindow
     private static IEnumerator BeginStory()
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(Story.PlovraId, Story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT);
-        yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestUserStoryReset(save), GameManager.WayOutOfRoom);
+        yield return ServerRetry.UntilAccepted(
+            () => ApiManager.Instance.RequestStartOver(GameManager.Instance.GroupScenarioIdentity, Story.PlovraId, Story.FirstEpisodeId),
+            GameManager.WayOutOfRoom);
         wait.Alive()?.Hide();
         GameManager.Instance.RequestGroupGameStart(Story.PlovraId, Story.FirstEpisodeId, endingId: 0, isResume: false, GameManager.Instance.LeaveRoom);
     }
