@@ -101,8 +101,8 @@ public sealed class TwoGamesTests : IDisposable
         }
 
         Start("second");
-        WaitFor("second", "> Left");
-        WaitFor("first", "> Left");
+        WaitFor("second", "> Take");
+        WaitFor("first", "> Take");
     }
 
     public void Dispose()
