@@ -26,6 +26,18 @@ public sealed partial class CryptographPageWindow
     /// <summary>Tells that the partner would like to buy a hint, which both have to wish.</summary>
     public SceneObject? HintWish { get; set; }
 
+    protected override void OnFrame()
+    {
+        if (step is null || !isReady || answer.Result is not AnswerResult.NONE)
+            return;
+
+        ShowHintWish();
+        if (CryptoData.IsInputPerson)
+            ShowPartner();
+        else
+            FollowPartner();
+    }
+
     /// <summary>Two begin at the same time. One turns the dials, and the other one sees them turn.</summary>
     private IEnumerator Begin()
     {
@@ -73,20 +85,6 @@ public sealed partial class CryptographPageWindow
         Hide();
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (step is null || !isReady || answer.Result is not AnswerResult.NONE)
-            return;
-
-        ShowHintWish();
-
-        if (CryptoData.IsInputPerson)
-            ShowPartner();
-        else
-            FollowPartner();
-    }
-
     private void ShowHintWish()
     {
         AskValue asked = PartnerLink.Controller.Pair.PartnerAsk;
@@ -110,9 +108,14 @@ public sealed partial class CryptographPageWindow
 
     private void FollowPartner()
     {
-        foreach ((CryptoDiallockItem dial, string value) in DiallockItems.Zip(step!.PartnerInput.Split(',')))
+        (string Input, int Seconds) now = (step!.PartnerInput, step.PartnerSeconds);
+        if (now == shown)
+            return;
+
+        shown = now;
+        foreach ((CryptoDiallockItem dial, string value) in DiallockItems.Zip(now.Input.Split(',')))
             dial.TurnTo(value);
 
-        EventTimer?.Timer?.CatchUp(step.PartnerSeconds);
+        EventTimer?.Timer?.CatchUp(now.Seconds);
     }
 }

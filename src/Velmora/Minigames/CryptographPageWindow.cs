@@ -86,6 +86,16 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
         StartTask(Begin());
     }
 
+    public override void OnFinal()
+    {
+        EventTimer?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+        if (answer.Result is not AnswerResult.NONE)
+            ApplyOutcome();
+
+        GetParameter<Action<CryptographAnswer>>(PARAM_ON_RESULT)?.Invoke(answer);
+        base.OnFinal();
+    }
+
     private void StartCountdown()
     {
         GameUIManager ui = GameUIManager.Instance;
@@ -98,16 +108,6 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
         {
             EventTimer?.Join(CryptoData.TimeLimitSec, EventTimer.CryptographRoot, OnTimeIsUp);
         }
-    }
-
-    public override void OnFinal()
-    {
-        EventTimer?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
-        if (answer.Result is not AnswerResult.NONE)
-            ApplyOutcome();
-
-        GetParameter<Action<CryptographAnswer>>(PARAM_ON_RESULT)?.Invoke(answer);
-        base.OnFinal();
     }
 
     private void OnClickMenu() => ModalCommonMenu.Show();

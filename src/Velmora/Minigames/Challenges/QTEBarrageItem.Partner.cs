@@ -24,7 +24,6 @@ public sealed partial class QTEBarrageItem
 
     protected override void OnFrame()
     {
-        base.OnFrame();
         int taps = Math.Min(step?.PartnerTaps ?? 0, Param.TargetCount);
         if (!IsPlaying || taps <= partnerTaps)
             return;
