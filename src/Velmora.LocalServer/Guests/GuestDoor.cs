@@ -21,6 +21,9 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
 {
     private const int UsualPort = 8443;
 
+    /// <summary>Strangers in the network must not take what the server needs for its own players.</summary>
+    private const int MostConnections = 100;
+
     private readonly SemaphoreSlim gate = new(1);
     private WebApplication? application;
     private string invitation = "";
@@ -73,6 +76,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = GameServer.LargestRequest;
+            options.Limits.MaxConcurrentConnections = options.Limits.MaxConcurrentUpgradedConnections = MostConnections;
             options.ListenAnyIP(port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
