@@ -9,14 +9,12 @@ internal sealed class SimulatedLine
     private const double Patience = 3600;
 
     private readonly Random random;
-    private readonly bool breaks;
     private readonly List<(double At, SimulatedPlayer To, Action<SimulatedPlayer> Deliver)> messages = [];
     private double nextBreak;
 
-    public SimulatedLine(int seed, bool breaks = true)
+    public SimulatedLine(int seed)
     {
         random = new Random(seed);
-        this.breaks = breaks;
         First = new SimulatedPlayer(this, hasLastWord: true);
         Second = new SimulatedPlayer(this, hasLastWord: false);
         (First.Other, Second.Other) = (Second, First);
@@ -46,7 +44,7 @@ internal sealed class SimulatedLine
             if (Now > Patience)
                 return false;
 
-            if (breaks && Now >= nextBreak)
+            if (Now >= nextBreak)
                 Break();
 
             foreach (var message in messages.FindAll(message => message.To == next && message.At <= Now))

@@ -4,17 +4,20 @@ using Velmora.Multiplayer.Steps;
 
 namespace Velmora.Tests.Multiplayer.Steps;
 
-/// <summary>Whatever the frames and the line do, two players never get stuck, and both come to one result.</summary>
+/// <summary>
+/// Whatever the frames and the line do, two players never get stuck, and both come to one result. <c>STEP_RUNS=6000 dotnet test</c>
+/// tries more than a few hundred times.
+/// </summary>
 public sealed class StepTests
 {
     private const int Runs = 300;
 
-    private static void PlayAll(Func<SimulatedPlayer, CommonSteps, IEnumerator> story, Action<SimulatedPlayer, SimulatedPlayer>? compare = null, bool breaks = true)
+    private static void PlayAll(Func<SimulatedPlayer, CommonSteps, IEnumerator> story, Action<SimulatedPlayer, SimulatedPlayer>? compare = null)
     {
         int runs = int.Parse(Environment.GetEnvironmentVariable("STEP_RUNS") ?? $"{Runs}");
         for (int seed = 0; seed < runs; seed++)
         {
-            var line = new SimulatedLine(seed, breaks);
+            var line = new SimulatedLine(seed);
             bool isOver = line.Play(player => story(player, new CommonSteps(player)));
 
             Assert.True(isOver, $"Run {seed} is stuck: {line.First.Own} and {line.Second.Own}");
