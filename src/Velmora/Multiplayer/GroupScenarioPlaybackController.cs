@@ -4,6 +4,7 @@ using Velmora.Data.Master;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Multiplayer.Steps;
 using Velmora.Services;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.Multiplayer;
 
@@ -20,6 +21,7 @@ public sealed class GroupScenarioPlaybackController : Component
     private const double LongestAbsence = 1800;
 
     private Agreement? agreement;
+    private ModalMessage? offer;
     private double togetherTime;
     private bool wasOffered;
     private bool isOver;
@@ -87,7 +89,7 @@ public sealed class GroupScenarioPlaybackController : Component
         else if (IsPartnerInLobby)
             JoinPartner();
         else if (Pair.IsTogether)
-            (wasOffered, togetherTime) = (false, Clock.RealTime);
+            BeTogether();
         else if (Clock.RealTime - togetherTime >= LongestAbsence)
             End("KVS31_DLG_11");
         else if (Clock.RealTime - togetherTime >= AlertSeconds && !wasOffered)
@@ -110,12 +112,27 @@ public sealed class GroupScenarioPlaybackController : Component
         GameManager.Instance.JoinPartnerInLobby();
     }
 
+    /// <summary>A partner who is back takes away the question whether to leave.</summary>
+    private void BeTogether()
+    {
+        (wasOffered, togetherTime) = (false, Clock.RealTime);
+        offer.Alive()?.Hide();
+        offer = null;
+    }
+
     private void OfferToLeave()
     {
         wasOffered = true;
-        Tell(1, GameManager.Instance.LeaveRoom, () => Tell(2, null, null));
-
-        static void Tell(int alert, Action? onOk, Action? onCancel) =>
-            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"KVS24_SESSION_ALERT{alert}_DESC"), MasterDataManager.I18N($"KVS24_SESSION_ALERT{alert}_TITLE"), onOk, onCancel);
+        offer = ModalMessage.Show(new()
+        {
+            [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS24_SESSION_ALERT1_TITLE"),
+            [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS24_SESSION_ALERT1_DESC"),
+            [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
+            [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
+            [ModalMessage.PARAM_IS_FAREWELL] = true,
+            [ModalMessage.PARAM_CALLBACK_OK] = (Action)GameManager.Instance.LeaveRoom,
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => offer = ModalMessage.Show(
+                MasterDataManager.I18N("KVS24_SESSION_ALERT2_DESC"), MasterDataManager.I18N("KVS24_SESSION_ALERT2_TITLE"), null, null)),
+        });
     }
 }

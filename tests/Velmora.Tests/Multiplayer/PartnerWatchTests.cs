@@ -4,6 +4,7 @@ using Velmora.Engine.Tests;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.Server;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.Tests.Multiplayer;
 
@@ -68,6 +69,24 @@ public sealed class PartnerWatchTests : EngineTest
         Step(600);
         Step();
         Assert.Equal("KVS31_DLG_11_DESC", dialogs.Messages[^1]);
+    }
+
+    [Fact]
+    public void Nobody_is_asked_to_leave_a_partner_who_is_back()
+    {
+        string room = partner.Client.Room!.Name;
+        partner.Client.RoomClient.Disconnect();
+        Steps(30);
+        Step(62);
+        Step();
+        Assert.NotNull(Scenes.Find<ModalMessage>());
+
+        partner.Client.Connect("velmora");
+        Steps(30);
+        partner.Client.JoinRoom(room);
+        Steps(30);
+        Assert.True(session.Client!.IsRoomReady);
+        Assert.Null(Scenes.Find<ModalMessage>());
     }
 
     [Fact]
