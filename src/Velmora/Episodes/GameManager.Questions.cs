@@ -1,7 +1,7 @@
 using System.Collections;
 using Velmora.Server.Answers;
 using Velmora.UI.Game;
-using Velmora.UI.Login;
+using Velmora.UI.Game.Chapters;
 
 namespace Velmora.Episodes;
 
@@ -21,10 +21,15 @@ public sealed partial class GameManager
 
         questions.QuestionId = id;
         bool isDone = false;
-        GameUIManager.Instance.OpenFirstQuestionnairePage(
+        GameUIManager ui = GameUIManager.Instance;
+        bool wasHidden = ui.TextBoxHidden;
+        ui.TextBoxHidden = true;
+        ui.OpenFirstQuestionnairePage(
             new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = questions }, _ => isDone = true);
         while (!isDone)
             yield return null;
+
+        ui.TextBoxHidden = wasHidden;
     }
 
     private IEnumerator LeaveEnding()

@@ -12,6 +12,7 @@ using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Chapters;
 
 namespace Velmora.UI.Login;
 

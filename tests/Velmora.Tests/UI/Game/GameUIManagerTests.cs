@@ -2,6 +2,7 @@ using Velmora.Engine.UI;
 using Velmora.Server.Answers;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Chapters;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
 using Velmora.UI.Game.Screens;

@@ -4,7 +4,7 @@ using Velmora.Engine.UI.TextFields;
 using Velmora.UI.Avatar.Carousel;
 using Velmora.UI.Framework.Widgets;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>Asks how the player's character shall be called, and proposes a name.</summary>
 public sealed class AvatarCharacterInputNamePageWindow : AvatarCharacterPageWindowBase

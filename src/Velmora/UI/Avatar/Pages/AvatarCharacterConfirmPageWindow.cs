@@ -6,7 +6,7 @@ using Velmora.Server;
 using Velmora.Services;
 using Velmora.UI.Framework;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>Shows both characters side by side. When both players are content, their story begins.</summary>
 public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindowBase

@@ -3,7 +3,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.UI.Game;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>One of the two players as the other one will meet them in the story; a dark figure until the choice is made.</summary>
 public sealed class AvatarView : Component

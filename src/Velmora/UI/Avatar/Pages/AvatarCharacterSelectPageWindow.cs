@@ -4,7 +4,7 @@ using Velmora.Engine.Animation;
 using Velmora.UI.Avatar.Carousel;
 using Velmora.UI.Dialogs;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>Lets the player choose a character. Two players can't be the same one.</summary>
 public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowBase

@@ -1,7 +1,7 @@
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>Shows how far the player is on the way to a character: what is done, and what is being chosen, is lit.</summary>
 public sealed class AvatarCharacterHeaderItem : Component

@@ -5,7 +5,7 @@ using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Menu;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>A page on the way to the own character. Where the partner begins that way anew, the player follows.</summary>
 public abstract class AvatarCharacterPageWindowBase : HXUIWindow

@@ -1,6 +1,6 @@
 using Velmora.UI.Avatar.Carousel;
 
-namespace Velmora.UI.Avatar;
+namespace Velmora.UI.Avatar.Pages;
 
 /// <summary>Lets the player choose one of the character's looks.</summary>
 public sealed class AvatarCharacterSelectStylePageWindow : AvatarCharacterPageWindowBase

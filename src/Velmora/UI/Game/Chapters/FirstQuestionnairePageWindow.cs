@@ -10,7 +10,7 @@ using Velmora.UI.Framework.Managers;
 using Velmora.UI.Framework.Widgets.Lists;
 using Velmora.UI.Framework.Widgets.Paging;
 
-namespace Velmora.UI.Login;
+namespace Velmora.UI.Game.Chapters;
 
 /// <summary>
 /// Leads the player through a questionnaire of the server, question by question. One with several begins with a word about them.
