@@ -131,6 +131,7 @@ public sealed partial class GameManager
             OwnBonus(answers.SelectMany(answer => answer.ClearBonuses)),
             OwnBonus(answers.SelectMany(answer => answer.VideoBonuses)),
             answers.Select(answer => answer.ClearEndingId).DefaultIfEmpty(0).Max());
+        GameUIManager.Instance.GameClearUI.Alive()?.IsPartnerWaiting = () => end.HasPartnerChosen;
         ShowChapterEnd(plovra, save, GoOnTogether);
 
         IEnumerator GoOnTogether(PlovraMasterData story, UserSaveData place, int chapterId)

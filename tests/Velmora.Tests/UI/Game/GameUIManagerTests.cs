@@ -159,6 +159,8 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         public IReadOnlyList<ScenarioInfo> NextScenarios { get; set; } = [];
 
+        public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
+
         public void Open() => Calls.Add("open");
 
         public void Hide() => Calls.Add("hide");

@@ -8,6 +8,9 @@ public interface GameClearDisplay
 
     IReadOnlyList<ScenarioInfo> NextScenarios { set; }
 
+    /// <summary>Says whether the partner waits for this player to go on.</summary>
+    Func<bool> IsPartnerWaiting { set; }
+
     void Open();
 
     void Hide();

@@ -11,6 +11,7 @@ using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Keys;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.Shop;
@@ -55,6 +56,12 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     /// <summary>What the way on costs.</summary>
     public FrameAssetNumber? Price { get; set; }
 
+    /// <summary>Tells who still looks at the page that the partner would like to read on.</summary>
+    public Label? PartnerNote { get; set; }
+
+    [Transient]
+    public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
+
     /// <summary>True for stories whose chapters cost nothing.</summary>
     private static bool IsFree => GameManager.Instance.LoadedPlovraData is { IsFree: true };
 
@@ -63,8 +70,17 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     public override void Open()
     {
         base.Open();
-        Bonus!.IsActive = WayOn!.SceneObject.IsActive = Price!.SceneObject.IsActive = false;
+        Bonus!.IsActive = WayOn!.SceneObject.IsActive = Price!.SceneObject.IsActive = PartnerNote!.SceneObject.IsActive = false;
         Purse!.SceneObject.IsActive = !IsFree;
+    }
+
+    protected override void OnFrame()
+    {
+        bool isWaiting = IsPartnerWaiting();
+        if (isWaiting != PartnerNote!.SceneObject.IsActive)
+            PartnerNote.Text = string.Format(MasterDataManager.I18N("CHAPTER_PARTNER_WAITS"), PartnerName.AtStart);
+
+        PartnerNote.SceneObject.IsActive = isWaiting;
     }
 
     public void ClearEventStart(Action<ScenarioInfo> onFinished)
