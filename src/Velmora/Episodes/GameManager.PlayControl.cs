@@ -45,7 +45,10 @@ public sealed partial class GameManager
     public void AutoNormal()
     {
         GameUIManager.FindInstance()?.OnPlovraAccelerate.Raise();
-        ActiveThread.Alive()?.StartAuto(AutoModeWaitPerChar, AutoModeWaitMin);
+
+        // Two didn't ask for lines that go on by themselves, and tell each other what they read.
+        float patience = IsSolo ? 1 : 1.6f;
+        ActiveThread.Alive()?.StartAuto(AutoModeWaitPerChar * patience, AutoModeWaitMin * patience);
     }
 
     /// <summary>Ends auto play.</summary>

@@ -160,7 +160,8 @@ public abstract class CommandThread : Component
         if (AutoPlayMode == AutoMode.AUTO_DEBUG)
             return AUTO_DEBUG_INTERVAL;
 
-        int length = GetCommand(CommandId, Commands) is TextCommand text ? text.Text.Length : 0;
+        // A letter of Japanese, Chinese or Korean says as much as two others.
+        int length = GetCommand(CommandId, Commands) is TextCommand text ? text.Text.Sum(letter => letter < '\u3000' ? 1 : 2) : 0;
         return MathF.Max(autoTextPerCharInterval * length, autoMinTextInterval);
     }
 
