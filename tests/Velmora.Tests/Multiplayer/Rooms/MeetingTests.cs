@@ -100,16 +100,23 @@ public sealed class MeetingTests : RoomTest
             Assert.True(Ada.Client.CreateRoom("story_00002", 2));
     }
 
-    [Fact]
-    public void A_server_that_stays_away_ends_the_session_and_another_one_begins_a_new()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_server_that_was_killed_takes_the_room_along_and_the_players_meet_in_a_new_one(bool isBackAtOnce)
     {
         Meet();
         Place.Close();
+        if (isBackAtOnce)
+            Place.Reopen();
+
         Assert.True(RunUntil(() => Ada.State is RoomClientState.Idle && Ben.State is RoomClientState.Idle, 40));
         Assert.Null(Ada.Client.Room);
         Assert.Equal(RoomErrorKind.RetryFailed, Ada.Client.RoomClient.LatestErrorData.Error);
 
-        Place.Reopen();
+        if (!isBackAtOnce)
+            Place.Reopen();
+
         Meet();
     }
 
