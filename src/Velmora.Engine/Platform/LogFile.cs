@@ -52,7 +52,8 @@ internal sealed class LogFile : IDisposable
         if (File.Exists(path))
             File.Move(path, path + ".previous", overwrite: true);
 
-        writer = new StreamWriter(path) { AutoFlush = true };
+        // It tells a host what lets a friend in.
+        writer = new StreamWriter(path, SafeFile.NewFile(isPrivate: true)) { AutoFlush = true };
     }
 
     /// <summary>Does what may fail, and says so at the first time only.</summary>

@@ -11,15 +11,9 @@ public static class SafeFile
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         string draft = path + ".new";
         File.Delete(draft);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-
-        // On Windows the user's profile folder already keeps others out.
-        if (isPrivate && !OperatingSystem.IsWindows())
-            options.UnixCreateMode = OnlyUser;
-
         try
         {
-            using (var stream = new FileStream(draft, options))
+            using (var stream = new FileStream(draft, NewFile(isPrivate)))
             {
                 stream.Write(content);
                 stream.Flush(flushToDisk: true);
@@ -32,6 +26,18 @@ public static class SafeFile
             File.Delete(draft);
             throw;
         }
+    }
+
+    /// <summary>How to make a file; a private one is readable by this user only.</summary>
+    internal static FileStreamOptions NewFile(bool isPrivate)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+
+        // On Windows the user's profile folder already keeps others out.
+        if (isPrivate && !OperatingSystem.IsWindows())
+            options.UnixCreateMode = OnlyUser;
+
+        return options;
     }
 
     /// <summary>Makes room for a new file where one cannot be read, which becomes "name.broken" or "name.broken2"; false when it has to stay where it is.</summary>
