@@ -25,7 +25,7 @@ internal static class PartnerLink
     public static bool IsPair => !GameManager.Instance.IsSolo;
 
     /// <summary>Whether this player speaks to the server for both.</summary>
-    public static bool IsMaster => GroupScenarioManager.FindInstance()?.Client is { IsLocalPlayerMaster: true };
+    public static bool IsMaster => GroupScenarioManager.FindInstance() is { IsHost: true };
 
     public static GroupScenarioPlaybackController Controller => GameManager.Instance.GroupScenarioPlaybackController.Alive()
         ?? throw new InvalidOperationException("Two players need a controller that keeps them in step.");
