@@ -5,7 +5,6 @@ using Velmora.Server.Answers;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Chapters;
-using Velmora.UI.Login;
 
 namespace Velmora.Debug;
 

@@ -2,7 +2,6 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
-using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Transport;
 using Velmora.UI.Game;

@@ -6,7 +6,6 @@ using Velmora.UI.Game.Chapters;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
 using Velmora.UI.Game.Screens;
-using Velmora.UI.Login;
 
 namespace Velmora.Tests.UI.Game;
 
