@@ -4,6 +4,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Debug.Preview;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -25,6 +26,9 @@ public class ChoiceBtnItem : HXUIBase
 
     private Tween? pulse;
     private bool isByPartner;
+
+    /// <summary>The light on an option that the partner has taken for both.</summary>
+    public Color PartnerColor { get; set; }
 
     public Button? ChoiceBtn { get; set; }
 
@@ -93,6 +97,7 @@ public class ChoiceBtnItem : HXUIBase
         isByPartner = true;
         ActivateChoice(true);
         SetInteractable(false);
+        Face.Color = PartnerColor;
         Pulse();
     }
 

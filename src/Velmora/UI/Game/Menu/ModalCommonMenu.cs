@@ -6,6 +6,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
@@ -47,6 +48,9 @@ public sealed class ModalCommonMenu : HXUIModal
     /// <summary>Gives the partner something.</summary>
     public SceneObject? Present { get; set; }
 
+    /// <summary>The endings of the story that two read; who reads alone finds them on the title.</summary>
+    public SceneObject? Endings { get; set; }
+
     /// <summary>Two are under way together. Where they meet, the pages have a way back of their own until the story begins.</summary>
     private static bool IsWithPartner => Game.IsWithPartner && (Game.IsStarting || GlobalSceneManager.Instance.CurrentScene != SceneNames.Matching);
 
@@ -72,6 +76,7 @@ public sealed class ModalCommonMenu : HXUIModal
         Leave!.IsActive = Game.IsInGame || IsWithPartner;
         Restart!.IsActive = Game.IsInGame && Game.IsSolo;
         Present!.IsActive = IsWithPartner && HasShop;
+        Endings!.IsActive = IsWithPartner && GameUIManager.FindInstance() is { IsEnableEventUI: false } && !GlobalSceneManager.IsShowModal<ModalWaitingScenario>();
         ShowWaits();
     }
 
@@ -105,6 +110,12 @@ public sealed class ModalCommonMenu : HXUIModal
     private void OnInformation() => ModalInformation.Show();
 
     private void OnPresent() => Close(() => ModalPresent.Show(isRuby: true));
+
+    private void OnEndingList()
+    {
+        Close(() => GameUIManager.Instance.OpenEndingList(null));
+        ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.ShowEndingList);
+    }
 
     private void OnMatchingEnd()
     {
