@@ -31,9 +31,6 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     /// <summary>Seconds in which the player sees what came of the answer.</summary>
     private const float AnswerDispSec = 1.1f;
 
-    /// <summary>So many penalties end an attempt as it begins.</summary>
-    private const int MaxPenalties = 4;
-
     private readonly CryptographAnswer answer = new();
 
     /// <summary>The locked thing. It is made as large as its parent allows.</summary>
@@ -99,7 +96,7 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     private void StartCountdown()
     {
         GameUIManager ui = GameUIManager.Instance;
-        if (ui.EventPenaltyNum >= MaxPenalties && CryptoData.IsInputPerson)
+        if (ui.EventPenaltyNum >= GameUIManager.MaxPenalties && CryptoData.IsInputPerson)
         {
             ui.EventPenaltyNum = 0;
             EndByTime(PenaltyDispSec, MasterDataManager.I18N("KVS11_PENALTY"));

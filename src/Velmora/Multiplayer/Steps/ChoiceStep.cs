@@ -41,7 +41,6 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     {
         while (Taken == 0)
         {
-            answer = 0;
             yield return (steps is null ? PlayType.SoloNoSync : playType) switch
             {
                 PlayType.Group => ChooseTogether(),
@@ -80,9 +79,13 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         yield return step.Meet(StepPhase.ReadyExecute);
 
         if (isSettled)
+        {
             Taken = answer;
-        else
-            AskAgain();
+            yield break;
+        }
+
+        answer = 0;
+        AskAgain();
     }
 
     private IEnumerator ChooseForBoth()

@@ -157,6 +157,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             AskAgain = () => page.Alive()?.AskAgain(),
         };
         page?.OnAnswer = choice.Answer;
+        if (ui.EventPenaltyNum >= GameUIManager.MaxPenalties)
+            choice.Answer(ChoiceStep.Abort);
+
         FrameTask? answering = null;
 
         try

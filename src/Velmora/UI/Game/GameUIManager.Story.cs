@@ -5,6 +5,9 @@ namespace Velmora.UI.Game;
 // How the story goes on and speaks, and what is remembered of the choice, lock or challenge in progress.
 public partial class GameUIManager
 {
+    /// <summary>So many penalties end a choice or lock.</summary>
+    public const int MaxPenalties = 4;
+
     /// <summary>Seconds that a letter takes where texts are typed.</summary>
     private const float LetterInterval = 0.01f;
 
@@ -25,12 +28,10 @@ public partial class GameUIManager
     /// <summary>A challenge is open.</summary>
     public bool IsEnableQTE { get; set; }
 
-    /// <summary>The open choice was answered by this player.</summary>
-    public bool IsSelectedChoice { get; set; }
-
     /// <summary>The conditions in progress that ask for a character, by the id of their last command.</summary>
     public List<int> IsProccessingCharacterBranchList { get; } = [];
 
+    /// <summary>How often somebody was away from the choice or lock that is open, as the server counts it.</summary>
     public int EventPenaltyNum { get; set; }
 
     /// <summary>A video that was started from the menu is running.</summary>
@@ -74,7 +75,7 @@ public partial class GameUIManager
     /// <summary>The conditions in progress stay known: they belong to the script, which may go on with a new interface.</summary>
     private void ClearStoryState()
     {
-        Paused = LockedNext = IsEnableEventUI = IsEnableQTE = IsSelectedChoice = IsMenuPlayVideo = false;
+        Paused = LockedNext = IsEnableEventUI = IsEnableQTE = IsMenuPlayVideo = false;
         EventPenaltyNum = 0;
         lineShownAt = double.NegativeInfinity;
     }
