@@ -88,7 +88,7 @@ internal sealed class OneOfTwo
     private bool WaitsForFriend()
     {
         if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false }
-            || StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "cancel")) is not { } stay)
+            || Scenes.FindAll<Button>().Where(button => button.Name == "cancel").Select(StoryReader.Find).FirstOrDefault(place => place is not null) is not { } stay)
             return false;
 
         Tap(stay);
@@ -98,8 +98,12 @@ internal sealed class OneOfTwo
     /// <summary>Does what the page in front asks for.</summary>
     private void GoOn()
     {
-        if (GroupScenarioManager.FindInstance()?.Client?.Room is { } room && isFirst)
-            File.WriteAllText(meeting, room.Name.Split('_')[^1]);
+        if (isFirst && !File.Exists(meeting) && GroupScenarioManager.FindInstance()?.Client?.Room is { } room)
+        {
+            // Whoever is killed now leaves no half of a number.
+            File.WriteAllText($"{meeting}.new", room.Name.Split('_')[^1]);
+            File.Move($"{meeting}.new", meeting);
+        }
 
         // Two cannot be the same character.
         if (!isFirst && Scenes.Find<AvatarCharacterScrollRect>() is { HIndex: 0 } carousel)
