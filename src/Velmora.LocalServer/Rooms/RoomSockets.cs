@@ -7,7 +7,7 @@ using Velmora.LocalServer.State;
 namespace Velmora.LocalServer.Rooms;
 
 /// <summary>Holds the lines of players to the rooms. Who plays alone has none.</summary>
-internal sealed class RoomSockets(Database database, ServerLog log)
+internal sealed class RoomSockets
 {
     private static readonly TimeSpan BetweenSweeps = TimeSpan.FromSeconds(1);
 
@@ -17,9 +17,21 @@ internal sealed class RoomSockets(Database database, ServerLog log)
         KeepAliveTimeout = TimeSpan.FromSeconds(30),
     });
 
-    private readonly RoomServer rooms = new(TimeProvider.System, log.Write);
+    private readonly Database database;
+    private readonly ServerLog log;
+    private readonly RoomServer rooms;
     private readonly CancellationTokenSource closing = new();
-    private int lineCount;
+
+    /// <summary>Begins with the first line.</summary>
+    private readonly Lazy<Timer> sweeping;
+
+    public RoomSockets(Database database, ServerLog log)
+    {
+        this.database = database;
+        this.log = log;
+        rooms = new RoomServer(TimeProvider.System, log.Write);
+        sweeping = new Lazy<Timer>(() => new Timer(_ => rooms.Sweep(), null, BetweenSweeps, BetweenSweeps));
+    }
 
     /// <summary>Takes a call. It ends with the line.</summary>
     public Task Answer(HttpContext context, Door door)
@@ -51,9 +63,7 @@ internal sealed class RoomSockets(Database database, ServerLog log)
         }
 
         using var line = new SocketLine(await context.WebSockets.AcceptWebSocketAsync(), closing.Token);
-        if (Interlocked.Increment(ref lineCount) == 1)
-            _ = KeepSweeping();
-
+        _ = sweeping.Value;
         var player = new RoomLine(guest, line.Send, line.Close);
         try
         {
@@ -62,17 +72,6 @@ internal sealed class RoomSockets(Database database, ServerLog log)
         finally
         {
             rooms.Drop(player);
-            Interlocked.Decrement(ref lineCount);
-        }
-    }
-
-    /// <summary>Goes on as long as somebody is there to see what has changed.</summary>
-    private async Task KeepSweeping()
-    {
-        while (Volatile.Read(ref lineCount) > 0)
-        {
-            await Task.Delay(BetweenSweeps);
-            rooms.Sweep();
         }
     }
 }
