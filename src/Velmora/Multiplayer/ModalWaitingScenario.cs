@@ -2,6 +2,7 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Steps;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
@@ -77,11 +78,10 @@ public sealed class ModalWaitingScenario : HXUIModal
     {
         Light!.IsActive = !IsTimed;
         Clock!.IsActive = IsTimed;
-        Message!.Text = string.Format(MasterDataManager.I18N(IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP"), PartnerName.Current);
-
         Visibility menu = GetParameter<Visibility>(PARAM_MENU_BTN);
         MenuButton!.SceneObject.IsActive = menu is not Visibility.None;
         MenuButton.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = menu is Visibility.Visible ? 1 : 0;
+        ShowMessage();
         ShowTime();
     }
 
@@ -90,7 +90,16 @@ public sealed class ModalWaitingScenario : HXUIModal
         dotClock = dotClock + Engine.Clock.DeltaTime > DotCycle ? 0 : dotClock + Engine.Clock.DeltaTime;
         int count = Math.Min((int)(dotClock / DotSeconds), Dots);
         DotsLabel!.Text = string.Concat(Enumerable.Repeat(MasterDataManager.I18N("KVS33_WAITING_DOT"), count));
+        ShowMessage();
         ShowTime();
+    }
+
+    /// <summary>A partner who has lost the way needs the room's number to come back.</summary>
+    private void ShowMessage()
+    {
+        GroupRoom? room = GroupScenarioManager.FindInstance()?.Client?.Room;
+        string text = room is { IsFull: false } ? "WAITING_AWAY" : IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP";
+        Message!.Text = string.Format(MasterDataManager.I18N(text), PartnerName.Current, room?.Number);
     }
 
     private void ShowTime()

@@ -64,7 +64,7 @@ public static partial class ServerLogContext
 
     /// <summary>What stands behind the last underscore of the room's name; packages may have some of their own.</summary>
     public static string RoomId => GroupScenarioManager.FindInstance() is { } manager
-        ? manager.Client?.Room?.Name.Split('_')[^1] ?? ""
+        ? manager.Client?.Room?.Number ?? ""
         : "_NONE_";
 
     public static string? ChapterId => ReadPlace(save => save.ChapterId, save => save.ChapterId);

@@ -24,6 +24,9 @@ public sealed class GroupRoom
     /// <summary>The story's package, an underscore, and the digits that the players tell each other.</summary>
     public string Name { get; }
 
+    /// <summary>The digits alone.</summary>
+    public string Number => Name.Split('_')[^1];
+
     public int MaxPlayers { get; }
 
     public RoomCustomProperties RoomProperties { get; } = new();

@@ -72,7 +72,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     private static GroupPlayer? Partner => Client?.Room?.Partner is { RoomState: PlayerRoomState.Active } partner ? partner : null;
 
-    private static string Number => Client?.Room?.Name.Split('_')[^1] ?? "";
+    private static string Number => Client?.Room?.Number ?? "";
 
     /// <summary>The friend stands in this lobby too, and not somewhere in the story.</summary>
     private static bool IsPartnerHere => Client is { IsRoomReady: true }
