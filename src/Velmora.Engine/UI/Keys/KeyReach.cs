@@ -39,9 +39,8 @@ internal static class KeyReach
     public static Control? FindBeside(Control from, Vector2 direction)
     {
         Rect start = from.Layout.ScreenRect;
-        float edge = Vector2.Dot(start.Size / 2, Vector2.Abs(direction));
         return All
-            .Where(control => control != from && Vector2.Dot(control.Layout.ScreenRect.Center - start.Center, direction) > edge)
+            .Where(control => control != from && LiesBeside(start, control.Layout.ScreenRect, direction))
             .MinBy(control => Distance(start, control.Layout.ScreenRect, direction));
     }
 
@@ -70,13 +69,25 @@ internal static class KeyReach
         return size.X > Screen.Width * 0.95f && size.Y > Screen.Height * 0.95f;
     }
 
+    /// <summary>Whether a rectangle lies beyond the edge of another, and not much more aside than on.</summary>
+    private static bool LiesBeside(Rect from, Rect to, Vector2 direction)
+    {
+        const float Steepest = 2;
+        float way = Vector2.Dot(to.Center - from.Center, direction);
+        return way > Vector2.Dot(from.Size / 2, Vector2.Abs(direction)) && GapAside(from, to, direction) < way * Steepest;
+    }
+
+    private static float GapAside(Rect from, Rect to, Vector2 direction)
+    {
+        Vector2 gap = Vector2.Abs(to.Center - from.Center) - ((from.Size + to.Size) / 2);
+        return Math.Max(0, Vector2.Dot(gap, Vector2.One - Vector2.Abs(direction)));
+    }
+
     /// <summary>How far on a rectangle lies, and how far aside, which counts little where the two overlap as seen in the direction.</summary>
     private static float Distance(Rect from, Rect to, Vector2 direction)
     {
         Vector2 way = to.Center - from.Center;
-        Vector2 gap = Vector2.Max(Vector2.Abs(way) - ((from.Size + to.Size) / 2), Vector2.Zero);
-        Vector2 aside = Vector2.One - Vector2.Abs(direction);
-        float offset = Vector2.Dot(Vector2.Abs(way), aside);
-        return Vector2.Dot(way, direction) + (Vector2.Dot(gap, aside) * AsideWeight) + (offset * OffsetWeight);
+        float offset = Vector2.Dot(Vector2.Abs(way), Vector2.One - Vector2.Abs(direction));
+        return Vector2.Dot(way, direction) + (GapAside(from, to, direction) * AsideWeight) + (offset * OffsetWeight);
     }
 }

@@ -61,6 +61,10 @@ internal sealed class KeyTracker
             Choose(null, isByPlayer: false);
         }
 
+        // A way on may open while the player waits.
+        if (Chosen is not null && !isByPlayer && !Chosen.Keys.HasFlag(ControlKeys.WayOn) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
+            Choose(wayOn, isByPlayer: false);
+
         foreach (Key key in Input.NewKeys)
         {
             if (Take(key))
@@ -172,15 +176,16 @@ internal sealed class KeyTracker
         if (Chosen is not IPointerClick)
             return !isByPlayer || GoFurther();
 
-        bool isMeant = IsHeld;
-        isByPlayer |= isCalm;
-        if ((isMeant && isByPlayer) || Chosen!.Keys.HasFlag(ControlKeys.WayOn))
-        {
-            turnsPages = false;
-            Press(Chosen!, key);
-        }
+        if (Chosen!.Keys.HasFlag(ControlKeys.WayOn))
+            return Press(Chosen, key);
 
-        return true;
+        bool wasHeld = IsHeld;
+        isByPlayer |= isCalm;
+        if (!wasHeld || !isByPlayer)
+            return true;
+
+        turnsPages = false;
+        return Press(Chosen, key);
     }
 
     /// <summary>What is set rather than pressed is left as it is: on to the next thing, or to what stands below.</summary>
