@@ -1,8 +1,8 @@
 namespace Velmora.Engine.UI.Keys;
 
 /// <summary>
-/// Has a use of its own for some keys. It is asked while the chosen control lies on its object or below it, or, while nothing
-/// is chosen, what the middle of the view shows.
+/// Has a use of its own for some keys. It is asked while the chosen control lies on its object or below it, and else while the
+/// middle of the view shows it; a control only where nothing else is chosen.
 /// </summary>
 public interface IKeyHandler
 {

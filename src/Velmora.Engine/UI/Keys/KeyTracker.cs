@@ -75,15 +75,15 @@ internal sealed class KeyTracker
             Choose(EventSystem.Focus is null ? FindCovered() ?? KeyReach.First : KeyReach.Find(ControlKeys.WayOn), isByPlayer: false);
     }
 
-    /// <summary>Asks the handlers of keys from an object upwards.</summary>
-    private static bool Ask(SceneObject? from, Key key)
+    /// <summary>Asks the handlers of keys from an object upwards. A control that is not chosen has no say while another one is.</summary>
+    private static bool Ask(SceneObject? from, Key key, bool withControls = true)
     {
         bool isTaken = false;
         for (SceneObject? node = from; node is not null && !isTaken; node = node.Parent)
         {
             for (int i = 0; i < node.Components.Count && !isTaken; i++)
             {
-                if (node.Components[i] is IKeyHandler handler && node.Components[i].IsActiveAndEnabled)
+                if (node.Components[i] is IKeyHandler handler && node.Components[i].IsActiveAndEnabled && (withControls || handler is not Control))
                     Safely.Call(() => isTaken = handler.OnKey(key));
             }
         }
@@ -113,8 +113,11 @@ internal sealed class KeyTracker
         if (isWriting && key is not (Key.Enter or Key.Escape or Key.Tab or Key.Up or Key.Down))
             return false;
 
-        if (!isWriting && Ask(Chosen?.SceneObject ?? EventSystem.FindTarget(Drawing.Screen.Size / 2), key))
+        if (!isWriting && Chosen is not null && Ask(Chosen.SceneObject, key))
             return isByPlayer = true;
+
+        if (!isWriting && Ask(EventSystem.FindTarget(Drawing.Screen.Size / 2), key, withControls: Chosen is null))
+            return true;
 
         return key switch
         {
