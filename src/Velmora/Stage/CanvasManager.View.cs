@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Core.Util.Display;
+using Velmora.Engine.Drawing;
 using Velmora.Stage.Layers;
 
 namespace Velmora.Stage;
@@ -43,6 +44,23 @@ public sealed partial class CanvasManager
         }
 
         return null;
+    }
+
+    /// <summary>The part of the screen that an object takes; none while nothing of it shows.</summary>
+    public static Rect? FindArea(string name)
+    {
+        Rect? area = null;
+        foreach (RuntimeLayer layer in Layers.Where(layer => layer.Camera is not null))
+        {
+            foreach (Renderer part in FindObject(name)?.Location.GetObject(layer.Name)?.GetComponentsBelow<Renderer>() ?? [])
+            {
+                Vector2 min = layer.Camera!.ToScreen(new Vector3(part.WorldBounds.Min, 0));
+                Vector2 max = layer.Camera.ToScreen(new Vector3(part.WorldBounds.Max, 0));
+                area = area is { } known ? Rect.FromCorners(Vector2.Min(known.Min, min), Vector2.Max(known.Max, max)) : Rect.FromCorners(min, max);
+            }
+        }
+
+        return area;
     }
 
     /// <summary>A point of the screen on the canvas, when the stage's camera is at home.</summary>

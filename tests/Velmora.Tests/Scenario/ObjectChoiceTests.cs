@@ -12,8 +12,9 @@ namespace Velmora.Tests.Scenario;
 
 public sealed class ObjectChoiceTests : StageTest
 {
-    [Fact]
-    public void A_touch_chooses_what_it_meets_on_the_stage_but_nothing_under_a_dialog()
+    private readonly CommandThread thread;
+
+    public ObjectChoiceTests()
     {
         Make<MasterDataManager>();
         Make<UserDataManager>();
@@ -26,10 +27,14 @@ public sealed class ObjectChoiceTests : StageTest
         var game = Make<GameManager>();
         game.LoadComponents();
         game.StartGameV1("choice(type:objects)\n{\nshed\nboat\n}\nwait_input", "test");
-        CommandThread thread = game.ActiveThread!;
+        thread = game.ActiveThread!;
         thread.Run();
         Steps(2);
+    }
 
+    [Fact]
+    public void A_touch_chooses_what_it_meets_on_the_stage_but_nothing_under_a_dialog()
+    {
         ModalMessage? message = ModalMessage.Show("Wait.", null);
         Tap(new(300, 600));
         Steps(2);
@@ -37,6 +42,16 @@ public sealed class ObjectChoiceTests : StageTest
 
         message!.HideImmediately();
         Tap(new(300, 600));
+        Steps(2);
+        Assert.Equal(5, thread.CommandId);
+    }
+
+    [Fact]
+    public void A_digit_chooses_among_the_things_that_stand_there()
+    {
+        Backend.Next.Keys.Add(Key.Digit1);
+        Step();
+        Backend.Next.Keys.Clear();
         Steps(2);
         Assert.Equal(5, thread.CommandId);
     }

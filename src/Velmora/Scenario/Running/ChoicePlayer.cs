@@ -112,12 +112,26 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
-        while (runner.Thread.CommandId == start.Id)
-        {
-            if (FindTouchedOption(start) is { } option)
-                runner.Thread.CommandId = option.Id + 1;
+        ChoiceCommand? pressed = null;
+        ChoiceObjectItem[] buttons =
+        [
+            .. start.Options.Select(option => GameUIManager.FindInstance()?.OfferObject(option.Text, () => pressed = option)).OfType<ChoiceObjectItem>(),
+        ];
 
-            yield return null;
+        try
+        {
+            while (runner.Thread.CommandId == start.Id)
+            {
+                if ((pressed ?? FindTouchedOption(start)) is { } option)
+                    runner.Thread.CommandId = option.Id + 1;
+
+                yield return null;
+            }
+        }
+        finally
+        {
+            foreach (ChoiceObjectItem button in buttons.Where(button => !button.IsDestroyed))
+                button.SceneObject.Destroy();
         }
     }
 

@@ -1,9 +1,11 @@
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
+using Velmora.Engine.Templates;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Stage;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework;
@@ -52,6 +54,18 @@ public partial class GameUIManager
             [ChoiceSelectPageWindow.PARAM_CURRENT_LIFE] = currentLife,
             [ChoiceSelectPageWindow.PARAM_SELECTED_IDS] = selectedIds,
         }) as ChoiceSelectPageWindow;
+
+    /// <summary>Lets the player choose a thing of the stage with every kind of hand; none where that does not stand there.</summary>
+    public ChoiceObjectItem? OfferObject(string name, Action onChosen)
+    {
+        if (UILayer is null || CanvasManager.FindArea(name) is null)
+            return null;
+
+        var button = Resources.Load<Template>("Items/ChoiceSelect/Button/ChoiceObjectItem")!.Instantiate(UILayer).GetComponent<ChoiceObjectItem>()!;
+        button.ObjectName = name;
+        button.Click.Add(onChosen);
+        return button;
+    }
 
     public virtual QTEPageWindow? OpenQTE(EventCommand command) =>
         ShowWindow(PageFolder + "QTEPage", new() { [QTEPageWindow.PARAM] = command }) as QTEPageWindow;
