@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Server;
@@ -77,7 +78,10 @@ public sealed partial class MatchingJoinPageWindow
     {
         MatchingSceneState decision = PartnerState;
         if (IsDecision(decision) && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
-            StartPlay(decision);
+        {
+            state = PageState.WaitResponseRoomConfirm;
+            StartTask(FindPlay(decision));
+        }
         else if (decision is MatchingSceneState.VersionErrorPartner or MatchingSceneState.VersionErrorAll)
             LeaveTooOld();
         else if (decision is MatchingSceneState.None or MatchingSceneState.VersionErrorSelf)
@@ -118,6 +122,15 @@ public sealed partial class MatchingJoinPageWindow
                 : answer.PlayerData.IsClear ? MatchingSceneState.GotoTitle
                 : MatchingSceneState.GotoAvatar);
         }
+    }
+
+    /// <summary>Which play it is only the server can say: it names the folder of the saves, and a friend might name another one.</summary>
+    private IEnumerator FindPlay(MatchingSceneState decision)
+    {
+        var play = new UserScenarioSaveData { PlovraID = Story?.PlovraId ?? 0, PartnerMatchingIdentifier = Session.GetPartnerNickname() };
+        yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestGetPlayerData(play), GameManager.WayOutOfRoom);
+        if (IsConfirming)
+            StartPlay(decision);
     }
 
     /// <summary>False as soon as the friend has gone; a line that is made again changes nothing.</summary>
@@ -163,7 +176,6 @@ public sealed partial class MatchingJoinPageWindow
         {
             StopWaiting();
             GameHeaderUI.Request_BallonHelp_PauseStop = true;
-            GameManager.Instance.EnterPlay(Client!.Room!.RoomProperties.PlayerId.GetValue(), Session.GetPartnerNickname());
             if (decision is MatchingSceneState.GotoTitle)
             {
                 GlobalSceneManager.LoadTitleScene();

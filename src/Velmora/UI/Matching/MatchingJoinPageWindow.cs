@@ -40,7 +40,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         /// <summary>The friend's game has heard, and waits for what the server says.</summary>
         StartWait,
 
-        /// <summary>The creator asks the server.</summary>
+        /// <summary>The server is asked: by the creator where the pair stands, by the friend's game which play it is.</summary>
         WaitResponseRoomConfirm,
 
         /// <summary>One of the games is too old, and the friend's has to hear of it first.</summary>
