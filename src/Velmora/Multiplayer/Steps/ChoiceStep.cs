@@ -22,8 +22,10 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// <summary>Shows the option that the partner has taken for both.</summary>
     public required Func<int, IEnumerator> ShowPartnerAnswer { get; init; }
 
-    /// <summary>The choice came to nothing because somebody could not pay: the player has to answer once more.</summary>
-    public required Action AskAgain { get; init; }
+    /// <summary>
+    /// The choice came to nothing because somebody could not pay: the player has to answer once more. It hears whether that was the partner.
+    /// </summary>
+    public required Action<bool> AskAgain { get; init; }
 
     /// <summary>The option with which this player goes on, or <see cref="Abort"/>; 0 while it is open.</summary>
     public int Taken { get; private set; }
@@ -85,7 +87,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         }
 
         answer = 0;
-        AskAgain();
+        AskAgain(isPaid);
     }
 
     private IEnumerator ChooseForBoth()
@@ -132,7 +134,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
             }
 
             answer = 0;
-            AskAgain();
+            AskAgain(false);
         }
     }
 }

@@ -168,7 +168,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             Pay = (id, onPaid) => ChoicePayment.Pay(FindOption(start, id), onPaid),
             ShowPartnerAnswer = ShowPartnerAnswer,
-            AskAgain = () => page.Alive()?.AskAgain(),
+            AskAgain = AskAgain,
         };
         page?.OnAnswer = choice.Answer;
         if (ui.EventPenaltyNum >= GameUIManager.MaxPenalties)
@@ -197,6 +197,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (choice.Taken != 0)
             Settle(start, block, choice, answerType);
+
+        void AskAgain(bool isUpToPartner)
+        {
+            page.Alive()?.AskAgain();
+            if (isUpToPartner)
+                AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NOT_PAID"), PartnerName.AtStart));
+        }
 
         IEnumerator ShowPartnerAnswer(int id)
         {

@@ -61,7 +61,7 @@ public sealed class StepTests
                 {
                     Pay = Pay,
                     ShowPartnerAnswer = _ => player.Dawdle(),
-                    AskAgain = static () => { },
+                    AskAgain = static _ => { },
                 };
                 player.Start(Answer(choice));
                 yield return choice.Run();
