@@ -17,7 +17,7 @@ internal static class ReturnRun
     private const int LinesToRead = 10;
 
     /// <summary>What leads a new player on; the first of them that can be pressed.</summary>
-    private static readonly string[] WaysOn = ["Next", "Start", "Ok", "ok", "Item00"];
+    private static readonly string[] WaysOn = ["Next", "Start", "Solo", "Ok", "ok", "Item00"];
 
     public static void Play()
     {
