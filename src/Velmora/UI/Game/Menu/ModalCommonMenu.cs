@@ -113,7 +113,12 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private void OnEndingList()
     {
-        Close(() => GameUIManager.Instance.OpenEndingList(null));
+        Close(() =>
+        {
+            GameUIManager ui = GameUIManager.Instance;
+            ui.UIHidden = true;
+            ui.OpenEndingList(_ => ui.UIHidden = false);
+        });
         ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.ShowEndingList);
     }
 
