@@ -38,9 +38,9 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         isJoining = false;
         if (joined.IsSuccess)
             GoTo(JoinPage);
-        else if (!Session.IsConnected)
+        else if (Session.Client is not { RoomClient.State: RoomClientState.ConnectedMasterServer })
             TellLostLine(CreateOrFindPage);
-        else if (Session.Client?.RoomClient.LatestErrorData?.Code == RoomErrorData.RoomFull)
+        else if (Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull)
             Tell("KVS05_J12_DLG_6_TITLE", "ROOM_FULL");
         else
             Tell("KVS05_J12_DLG_6_TITLE", "KVS05_J12_DLG_6_DESC");

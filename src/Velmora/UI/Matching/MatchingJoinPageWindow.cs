@@ -191,7 +191,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
             [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_DESC"),
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
-            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(CreateOrFindPage))),
+            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(isCreator ? CreateOrFindPage : FindPage))),
             [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)ResetToWait,
         });
     }
