@@ -135,6 +135,23 @@ public sealed class TransportTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void Whoever_reads_on_instead_of_signing_in_again_hears_no_more_of_it()
+    {
+        SignIn(Account);
+        server.RequestUserStatus();
+        Answer("4", []);
+        Receive();
+        web.Close();
+        StepUntil(() => dialogs.Messages.Count > 0);
+
+        network.GoOffline();
+        dialogs.OnOk!();
+        Steps(100);
+        Assert.False(web.IsAsked);
+        Assert.Single(dialogs.Messages);
+    }
+
+    [Fact]
     public void Nothing_is_sent_without_a_token()
     {
         Assert.True(server.RequestUserStatus() is { IsDone: true, IsAccepted: false });

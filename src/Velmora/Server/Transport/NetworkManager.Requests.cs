@@ -54,7 +54,10 @@ public sealed partial class NetworkManager
                 if (login == oauthResponse)
                     yield return OAuthConnect();
 
-                yield return TellOfFailure();
+                // The player may have left the server instead.
+                if (!IsOffline)
+                    yield return TellOfFailure();
+
                 break;
             case var _ when isQuiet || IsOffline:
                 answer.Refuse();
