@@ -175,7 +175,11 @@ function padlock(brass, figures) {
 }
 
 function chain() {
-    return times(7, i => `<ellipse cx="${64 + 98 * i}" cy="${250 + 26 * Math.sin(i * 0.9)}" rx="${i % 2 ? 56 : 50}" ry="${i % 2 ? 14 : 29}" fill="none" stroke="${ink}" stroke-width="26" transform="rotate(${8 * Math.cos(i * 0.9)} ${-10 + 92 * i} 250)"/><ellipse cx="${-10 + 92 * i}" cy="${250 + 26 * Math.sin(i * 0.9)}" rx="${i % 2 ? 56 : 50}" ry="${i % 2 ? 14 : 29}" fill="none" stroke="#8d8aa6" stroke-width="17" transform="rotate(${8 * Math.cos(i * 0.9)} ${-10 + 92 * i} 250)"/>`);
+    const link = (i, width, colour) => {
+        const [x, y] = [64 + 98 * i, 250 + 26 * Math.sin(i * 0.9)];
+        return `<ellipse cx="${x}" cy="${y.toFixed(1)}" rx="${i % 2 ? 56 : 50}" ry="${i % 2 ? 14 : 29}" fill="none" stroke="${colour}" stroke-width="${width}" transform="rotate(${(8 * Math.cos(i * 0.9)).toFixed(1)} ${x} 250)"/>`;
+    };
+    return times(7, i => link(i, 26, ink) + link(i, 17, '#8d8aa6'));
 }
 
 function chained(more) {
