@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Stage;
 
