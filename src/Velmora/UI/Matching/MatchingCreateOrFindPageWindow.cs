@@ -58,10 +58,7 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
 
         static IEnumerator Work()
         {
-            // A room that was reached after its page had given up would refuse every other one.
-            if (Session is { IsConnected: true, Client.Room: not null })
-                yield return Session.LeaveRoom(isNotify: false);
-
+            yield return LeaveForgottenRoom();
             while (Session is { IsConnected: true, Client.RoomClient.State: not RoomClientState.ConnectedMasterServer })
                 yield return null;
 
@@ -99,6 +96,7 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
 
         IEnumerator Work()
         {
+            yield return LeaveForgottenRoom();
             for (int tries = 0; tries < MostTries && !isThere && (tries == 0 || IsNameTaken); tries++)
             {
                 Outcome created = Session.CreateRoom(MakeRoomIdString($"{Random.Shared.Next(1, LargestNumber + 1):D5}"));

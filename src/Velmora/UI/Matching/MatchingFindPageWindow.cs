@@ -33,22 +33,16 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
     {
         isJoining = true;
         ServerLogSender.SendMatchingRoomSearch(Number!.Text);
+        yield return Busily(LeaveForgottenRoom());
         Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(Number.Text));
-        yield return Busily(Wait());
+        yield return Busily(joined);
         isJoining = false;
         if (joined.IsSuccess)
             GoTo(JoinPage);
         else if (Session.Client is not { RoomClient.State: RoomClientState.ConnectedMasterServer })
             TellLostLine(CreateOrFindPage);
-        else if (Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull)
-            Tell("KVS05_J12_DLG_6_TITLE", "ROOM_FULL");
         else
-            Tell("KVS05_J12_DLG_6_TITLE", "KVS05_J12_DLG_6_DESC");
-
-        IEnumerator Wait()
-        {
-            yield return joined;
-        }
+            Tell("KVS05_J12_DLG_6_TITLE", Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC");
     }
 
     private void OnClickBack() => GoTo(CreateOrFindPage);

@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Server;
@@ -17,6 +18,9 @@ public sealed partial class MatchingJoinPageWindow
 {
     /// <summary>True once a pair that was playing already was sent on without anybody's pressing a button.</summary>
     private bool hasStartedItself;
+
+    /// <summary>What the server is being asked; of no use any more once the friend has gone.</summary>
+    private FrameTask? question;
 
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
 
@@ -50,7 +54,7 @@ public sealed partial class MatchingJoinPageWindow
 
             case PageState.SyncStart when PartnerState is MatchingSceneState.SyncStart:
                 state = PageState.WaitResponseRoomConfirm;
-                StartTask(ConfirmRoom());
+                question = StartTask(ConfirmRoom());
                 break;
 
             case PageState.StartWait:
@@ -80,7 +84,7 @@ public sealed partial class MatchingJoinPageWindow
         if (IsDecision(decision) && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
         {
             state = PageState.WaitResponseRoomConfirm;
-            StartTask(FindPlay(decision));
+            question = StartTask(FindPlay(decision));
         }
         else if (decision is MatchingSceneState.VersionErrorPartner or MatchingSceneState.VersionErrorAll)
             LeaveTooOld();

@@ -148,6 +148,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     private void ResetToWait()
     {
+        question?.Stop();
         StopWaiting();
         state = PageState.Wait;
         Say(MatchingSceneState.None);
@@ -204,13 +205,8 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
         IEnumerator Leave()
         {
-            yield return Busily(Work());
+            yield return Busily(Session.LeaveRoom(isNotify: false));
             onLeft();
-        }
-
-        static IEnumerator Work()
-        {
-            yield return Session.LeaveRoom(isNotify: false);
         }
     }
 

@@ -31,8 +31,15 @@ public abstract class MatchingPageWindow : HXUIWindow
 
     protected static void TellLostLine(string wayOn) => Tell("KVS31_DLG_10_TITLE", "KVS31_DLG_10_DESC", () => GoTo(wayOn));
 
-    /// <summary>Does something that takes its time; the player can press nothing meanwhile.</summary>
-    protected static IEnumerator Busily(IEnumerator work)
+    /// <summary>A room that was reached after its page had given up would refuse every other one.</summary>
+    protected static IEnumerator LeaveForgottenRoom()
+    {
+        if (Session is { IsConnected: true, Client.Room: not null })
+            yield return Session.LeaveRoom(isNotify: false);
+    }
+
+    /// <summary>Waits for something that takes its time; the player can press nothing meanwhile.</summary>
+    protected static IEnumerator Busily(object work)
     {
         HXUIModal? wait = GlobalSceneManager.ShowLoading();
         try

@@ -40,4 +40,13 @@ public sealed class LobbyTests : InterfaceTest
         Steps(30);
         Assert.False(lobby.StartButton!.SceneObject.IsActive);
     }
+
+    [Fact]
+    public void A_pair_that_was_playing_already_is_sent_on_without_a_button()
+    {
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        friend.Client.Room!.RoomProperties.PlayerId.SetValue(5);
+        Steps(60);
+        Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room.Partner!.MatchingSceneState.Value);
+    }
 }
