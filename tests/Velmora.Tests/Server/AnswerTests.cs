@@ -99,11 +99,11 @@ public sealed class AnswerTests : EngineTest
     }
 
     [Fact]
-    public void The_same_fault_is_reported_once_in_a_row()
+    public void The_same_fault_is_reported_once_whatever_else_fails_between()
     {
         server.RequestStackTraceReport("lamp", "error", "");
+        server.RequestErrorReport("[]", "lamp");
         server.RequestStackTraceReport("lamp", "error", "");
-        server.RequestStackTraceReport("boat", "error", "");
         Assert.Equal(2, server.Batches.Count);
     }
 

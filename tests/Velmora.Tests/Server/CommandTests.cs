@@ -263,7 +263,7 @@ public sealed class CommandTests : EngineTest
     public void Only_changed_saves_are_sent_and_stay_marked_when_they_change_meanwhile()
     {
         var save = new UserSaveData("") { IsDirty = true };
-        var name = new UserPlovraSaveData("") { IsDirty = true, NickName = "Ada" };
+        var name = new UserPlovraSaveData(Path.Combine(AppPaths.Data, "name")) { IsDirty = true, NickName = "Ada" };
         server.IsSlow = true;
         server.RequestSaveUserData(save, name);
         Assert.Equal(["050004", "050015", "011006"], Ids(server.Batches[0]));
@@ -272,6 +272,9 @@ public sealed class CommandTests : EngineTest
         server.Deliver!();
         Assert.True(save.IsDirty);
         Assert.False(name.IsDirty);
+        var kept = new UserPlovraSaveData(name.Path) { IsDirty = true };
+        Assert.True(FileIOManager.ReadBinary(kept));
+        Assert.False(kept.IsDirty, "The next run would send it once more.");
 
         server.RequestSaveUserData(save, name);
         server.Deliver!();
