@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Microsoft.Data.Sqlite;
 using Velmora.Tests.LocalServer;
@@ -14,7 +15,10 @@ public sealed class TwoGamesTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("velmora-two-").FullName;
     private readonly ServerProcess server;
-    private readonly List<Process> games = [];
+    private readonly List<(string Player, Process Game)> games = [];
+
+    /// <summary>What the games say when they cannot go on.</summary>
+    private readonly ConcurrentQueue<string> faults = new();
 
     public TwoGamesTests()
     {
@@ -107,7 +111,7 @@ public sealed class TwoGamesTests : IDisposable
 
     public void Dispose()
     {
-        foreach (Process game in games)
+        foreach ((_, Process game) in games)
         {
             game.Kill();
             game.Dispose();
@@ -137,29 +141,36 @@ public sealed class TwoGamesTests : IDisposable
         ];
         Process game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         game.OutputDataReceived += static (_, _) => { };
-        game.ErrorDataReceived += static (_, _) => { };
+        game.ErrorDataReceived += (_, line) => faults.Enqueue($"{player}: {line.Data}");
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        games.Add(game);
+        games.Add((player, game));
         return game;
     }
 
     /// <summary>Waits until a player has done something, and answers how it is written down.</summary>
     private string WaitFor(string player, string deed)
     {
-        string file = Path.Combine(folder, player, "read");
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(50))
+        Process game = games.FindLast(game => game.Player == player).Game;
+        bool isRunning = true;
+        for (long start = Stopwatch.GetTimestamp(); isRunning && Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(50))
         {
-            if (File.Exists(file) && File.ReadAllLines(file).FirstOrDefault(line => line.StartsWith(deed, StringComparison.Ordinal)) is { } line)
+            // The last words of a game that has ended count, too.
+            isRunning = !game.HasExited;
+            if (LinesOf(player, "read").FirstOrDefault(line => line.StartsWith(deed, StringComparison.Ordinal)) is { } line)
                 return line;
         }
 
         throw new TimeoutException($"""
             The {player} player never comes to "{deed}".
+            {string.Join('\n', faults.TakeLast(20))}
             {Tail("first")}
             {Tail("second")}
             """);
 
-        string Tail(string name) => string.Join('\n', File.ReadLines(Path.Combine(folder, name, "log")).Where(line => !line.Contains("AudioManager")).TakeLast(8));
+        string Tail(string name) => string.Join('\n', LinesOf(name, "log").Where(line => !line.Contains("AudioManager")).TakeLast(8));
     }
+
+    private string[] LinesOf(string player, string file) =>
+        Path.Combine(folder, player, file) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
 }
