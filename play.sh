@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Builds and starts the game. Options go on to it: ./play.sh --user-folder second-player
+# Builds and starts the game. Options go on to it: ./play.sh --user-folder ~/second-player
 set -euo pipefail
 cd "$(dirname "$0")"
 

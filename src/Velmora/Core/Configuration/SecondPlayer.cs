@@ -7,7 +7,10 @@ public static class SecondPlayer
     public static IReadOnlyList<string> SharedOptions { get; set; } = [];
 
     /// <summary>What has to be typed, for the way in which this game was started.</summary>
-    public static string Command => string.Join(' ', [FindProgram(), .. SharedOptions, "--user-folder second-player"]);
+    public static string Command => string.Join(' ', [FindProgram(), .. SharedOptions, "--user-folder", Folder]);
+
+    /// <summary>Only some shells know a short name for the player's home.</summary>
+    private static string Folder => OperatingSystem.IsWindows() ? "second-player" : "~/second-player";
 
     private static string FindProgram()
     {
