@@ -62,6 +62,22 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void A_key_that_is_held_presses_once()
+    {
+        AddButton("on", 100, 100, ControlKeys.WayOn);
+        Backend.Next.Keys.Add(Key.Enter);
+        for (int i = 0; i < 10; i++)
+        {
+            Backend.Next.Typed.Add(Key.Enter);
+            Step();
+        }
+
+        Backend.Next.Keys.Clear();
+        Step();
+        Assert.Equal(["on"], clicks);
+    }
+
+    [Fact]
     public void What_lies_under_something_else_cannot_be_chosen()
     {
         Type(Key.Down);

@@ -29,14 +29,14 @@ internal sealed class KeyTracker
     /// <summary>What was chosen when something came up over it, the last one last.</summary>
     private readonly List<Control> covered = [];
 
+    private readonly KeyFinger finger = new();
+
     private Control? chosen;
     private bool isByPlayer;
     private bool isInUse;
     private bool turnsPages;
     private double calmSince;
     private Vector2 lastPointer;
-    private PointerEvent? press;
-    private Key pressKey;
 
     /// <summary>What the space bar and Enter would press.</summary>
     public Control? Chosen => chosen.Alive();
@@ -50,9 +50,7 @@ internal sealed class KeyTracker
             Leave();
 
         lastPointer = Input.PointerPosition;
-        if (press is not null && !Input.IsKeyDown(pressKey))
-            Release();
-
+        finger.Step();
         if (Chosen is null || !KeyReach.CanBeChosen(Chosen))
         {
             if (Chosen is not null)
@@ -67,7 +65,7 @@ internal sealed class KeyTracker
 
         foreach (Key key in Input.NewKeys)
         {
-            if (Take(key))
+            if (finger.IsDownBy(key) || Take(key))
                 Input.Take(key);
         }
 
@@ -259,27 +257,9 @@ internal sealed class KeyTracker
         Choose(null, isByPlayer: false);
     }
 
-    /// <summary>Acts like a finger, which lets go with the key.</summary>
     private bool Press(Control control, Key key)
     {
-        if (press is not null)
-            Release();
-
-        press = new PointerEvent(control.Layout.ScreenRect.Center) { Pressed = control.SceneObject };
-        pressKey = key;
-        EventSystem.FocusNear(control.SceneObject);
-        EventSystem.Send<IPointerDown>(control.SceneObject, press);
+        finger.Press(control, key);
         return true;
-    }
-
-    private void Release()
-    {
-        PointerEvent released = press!;
-        press = null;
-        if (released.Pressed.Alive() is not { } pressed)
-            return;
-
-        EventSystem.Send<IPointerUp>(pressed, released);
-        EventSystem.Send<IPointerClick>(pressed, released);
     }
 }
