@@ -47,6 +47,7 @@ public sealed class ModalCommonMenuSetting : HXUIModal
     {
         Volumes!.Interactable = isOn;
         Volumes.Alpha = isOn ? 1 : 0.4f;
+        BGMVolume!.Handle!.SceneObject.IsActive = SFXVolume!.Handle!.SceneObject.IsActive = isOn;
     }
 
     private void OnMusic(float volume)
