@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
@@ -23,6 +24,9 @@ public sealed class ModalWaitingScenario : HXUIModal
     /// <summary>The dots come one by one, and the last one stays a little longer.</summary>
     private const float DotCycle = 2.5f;
 
+    /// <summary>Where nothing is written on the pages before a story, seen from the upper edge.</summary>
+    private const float HeightOnPages = -348;
+
     private float dotClock;
 
     /// <summary>How the dialog shows its menu button.</summary>
@@ -34,6 +38,9 @@ public sealed class ModalWaitingScenario : HXUIModal
         /// <summary>It can be pressed where the menu button behind it is seen.</summary>
         Invisible = 2,
     }
+
+    /// <summary>What is read. In a story it lies right below the buttons.</summary>
+    public LayoutTransform? Notice { get; set; }
 
     public Label? Message { get; set; }
 
@@ -76,6 +83,9 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     public override void Init()
     {
+        if (!GameManager.Instance.IsInGame)
+            Notice!.AnchoredPosition = new Vector2(0, HeightOnPages);
+
         Light!.IsActive = !IsTimed;
         Clock!.IsActive = IsTimed;
         Visibility menu = GetParameter<Visibility>(PARAM_MENU_BTN);
@@ -99,7 +109,9 @@ public sealed class ModalWaitingScenario : HXUIModal
     {
         GroupRoom? room = GroupScenarioManager.FindInstance()?.Client?.Room;
         string text = room is { IsFull: false } ? "WAITING_AWAY" : IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP";
-        Message!.Text = string.Format(MasterDataManager.I18N(text), PartnerName.Current, room?.Number);
+        string message = MasterDataManager.I18N(text);
+        string name = message.StartsWith("{0}", StringComparison.Ordinal) ? PartnerName.AtStart : PartnerName.Current;
+        Message!.Text = string.Format(message, name, room?.Number);
     }
 
     private void ShowTime()

@@ -182,6 +182,8 @@ public sealed partial class MatchingJoinPageWindow
             GameHeaderUI.Request_BallonHelp_PauseStop = true;
             if (decision is MatchingSceneState.GotoTitle)
             {
+                // The server knows that the story was read to its end, even if this game was closed before it did.
+                GameManager.DeleteSaveData(Story?.PlovraId ?? 0, Story?.FirstEpisodeId ?? 0, GameManager.DEFAULT_SAVE_SLOT);
                 GlobalSceneManager.LoadTitleScene();
                 return;
             }
