@@ -5,20 +5,34 @@ namespace Velmora.Tests.Stories.Pairs;
 /// <summary>Reads the sample story for two with two games, from the start of both on.</summary>
 public sealed class CrossedLinesTests
 {
-    [Theory]
-    [InlineData("It would only have taken four minutes.", "Row for the yellow", "Row to Farrow", "Cross over")]
-    [InlineData("It was only the rest.", "Put down the oars", "Stay by the lamp", "Wait in the telephone")]
-    [InlineData("That night there were two windows", "Put down the oars", "Row to Farrow", "Wait in the telephone")]
-    public async Task Every_ending_can_be_reached(string end, string atNine, string wren, string finn)
-    {
-        using ServerProcess server = ServerProcess.Start(Path.Combine(Directory.CreateTempSubdirectory("velmora-pair-").FullName, "server.db"));
-        var room = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
-        const string LastLine = "Now tell each other what you saw.";
-        string[][] read = await Task.WhenAll(
-            PairedPlayer.Start(server.Address, "story.velmora.crossedlines", LastLine, opensRoom: true, ["Forty-one", wren], room),
-            PairedPlayer.Start(server.Address, "story.velmora.crossedlines", LastLine, opensRoom: false, ["Forty-one", atNine, finn], room));
+    private const string Story = "story.velmora.crossedlines";
+    private const string LastLine = "Now tell each other what you saw.";
 
-        Assert.All(read, lines => Assert.Contains(lines, line => line.Contains(end)));
+    /// <summary>Three pairs read at the same time, each in a room of its own.</summary>
+    [Fact]
+    public async Task Every_ending_can_be_reached()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora-pairs-");
+        using (ServerProcess server = ServerProcess.Start(Path.Combine(folder.FullName, "server.db")))
+        {
+            await Task.WhenAll(
+                Read(server, "It would only have taken four minutes.", ["Row to Farrow"], ["Row for the yellow"]),
+                Read(server, "It was only the rest.", ["Stay by the lamp"], ["Put down the oars", "Wait in the telephone"]),
+                Read(server, "That night there were two windows", ["Row to Farrow"], ["Put down the oars", "Wait in the telephone"]));
+        }
+
+        folder.Delete(recursive: true);
+    }
+
+    private static async Task Read(ServerProcess server, string ending, string[] wren, string[] finn)
+    {
+        var room = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var failure = new CancellationTokenSource();
+        string[][] read = await Task.WhenAll(
+            PairedPlayer.Start(server.Address, Story, LastLine, opensRoom: true, ["Forty-one", .. wren], room, failure),
+            PairedPlayer.Start(server.Address, Story, LastLine, opensRoom: false, ["Forty-one", .. finn], room, failure));
+
+        Assert.All(read, lines => Assert.Contains(lines, line => line.Contains(ending)));
 
         // Each game knows the names that both players have.
         string?[] names = [.. read.Select(lines => Array.Find(lines, line => line.EndsWith(", by the way.", StringComparison.Ordinal)))];

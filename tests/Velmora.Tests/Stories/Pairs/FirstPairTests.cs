@@ -19,9 +19,10 @@ public sealed partial class FirstPairTests : IDisposable
         WriteStory();
         using ServerProcess server = ServerProcess.Start(Path.Combine(folder, "server.db"), "--stories", folder);
         var room = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var failure = new CancellationTokenSource();
         string[][] read = await Task.WhenAll(
-            PairedPlayer.Start(server.Address, Package, "That's what it says!", opensRoom: true, ["The shoe"], room),
-            PairedPlayer.Start(server.Address, Package, "That's what it says!", opensRoom: false, [], room));
+            PairedPlayer.Start(server.Address, Package, "That's what it says!", opensRoom: true, ["The shoe"], room, failure),
+            PairedPlayer.Start(server.Address, Package, "That's what it says!", opensRoom: false, [], room, failure));
 
         Assert.Contains(read[0], line => line.StartsWith("You have eggs", StringComparison.Ordinal));
         Assert.Contains(read[1], line => line.StartsWith("You have the recipe", StringComparison.Ordinal));

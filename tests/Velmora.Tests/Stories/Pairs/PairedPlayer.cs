@@ -47,19 +47,20 @@ internal sealed class PairedPlayer : EngineTest
     /// <param name="opensRoom">The player makes the room, and takes the first figure. The other one comes there, and is offered the second.</param>
     /// <param name="wishes">The options that the player takes.</param>
     /// <param name="room">Where one tells the other the room's number.</param>
+    /// <param name="failure">Lets nobody wait for a player who has failed.</param>
     /// <returns>All that was read.</returns>
     public static Task<string[]> Start(
-        string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room)
+        string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room, CancellationTokenSource failure)
     {
         Type own = new GameCode().LoadFromAssemblyPath(typeof(PairedPlayer).Assembly.Location).GetType(typeof(PairedPlayer).FullName!)!;
         var play = own.GetMethod(nameof(Play), BindingFlags.Static | BindingFlags.NonPublic)!
-            .CreateDelegate<Func<string, string, string, bool, string[], TaskCompletionSource<string>, string[]>>();
+            .CreateDelegate<Func<string, string, string, bool, string[], TaskCompletionSource<string>, CancellationTokenSource, string[]>>();
         return Task.Factory.StartNew(
-            () => play(server, story, lastLine, opensRoom, wishes, room), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+            () => play(server, story, lastLine, opensRoom, wishes, room, failure), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
     }
 
     private static string[] Play(
-        string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room)
+        string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room, CancellationTokenSource failure)
     {
         string folder = Directory.CreateTempSubdirectory("velmora-player-").FullName;
         AppPaths.Use("Velmora", folder);
@@ -70,13 +71,17 @@ internal sealed class PairedPlayer : EngineTest
             AppUrlConstants.GameServer = server;
             Scenes.Load(SceneNames.Global);
             while (!player.reader.Read.Exists(line => line.Contains(lastLine, StringComparison.Ordinal)))
+            {
+                failure.Token.ThrowIfCancellationRequested();
                 player.GoOn();
+            }
 
             return [.. player.reader.Read];
         }
-        catch (Exception failure)
+        catch
         {
-            room.TrySetException(failure);
+            room.TrySetCanceled();
+            failure.Cancel();
             throw;
         }
         finally
@@ -108,7 +113,7 @@ internal sealed class PairedPlayer : EngineTest
 
     private void Wait()
     {
-        Thread.Sleep(8);
+        Thread.Sleep(4);
         long now = Stopwatch.GetTimestamp();
         Step((float)Stopwatch.GetElapsedTime(lastFrame, now).TotalSeconds * Speed);
         lastFrame = now;
