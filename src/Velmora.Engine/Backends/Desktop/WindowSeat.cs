@@ -1,3 +1,5 @@
+using Velmora.Engine.Platform;
+
 namespace Velmora.Engine.Backends.Desktop;
 
 /// <summary>
@@ -28,14 +30,24 @@ internal static class WindowSeat
 
     private static void Take()
     {
-        foreach (int free in Sides)
+        // The second player may well sit at another terminal.
+        var ofPlayer = new NamedWaitHandleOptions { CurrentUserOnly = true, CurrentSessionOnly = false };
+        try
         {
-            side = free;
-            mark = new Mutex(initiallyOwned: false, $"velmora-window-{free + 1}", out bool isFirst);
-            if (isFirst)
-                return;
+            foreach (int free in Sides)
+            {
+                side = free;
+                mark = new Mutex(initiallyOwned: false, $"velmora-window-{free + 1}", ofPlayer, out bool isFirst);
+                if (isFirst)
+                    return;
 
-            mark.Dispose();
+                mark.Dispose();
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or WaitHandleCannotBeOpenedException)
+        {
+            // A window that lies over another one can be moved.
+            Log.Warning($"Nobody knows where other windows of the game are: {exception.Message}");
         }
     }
 }
