@@ -7,6 +7,7 @@ using Velmora.Tests.LocalServer;
 using Velmora.Tests.Stories;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 
 namespace Velmora.Tests.UI.Pages;
 
@@ -63,6 +64,23 @@ public sealed class RoadTests : EngineTest
         Assert.Contains("Mira", reader.ReadLine());
     }
 
+    [Fact]
+    public void The_keyboard_alone_leads_from_the_first_page_to_the_second_option_of_a_choice()
+    {
+        using ServerProcess server = StartServer();
+        StoryReader reader = Start(server.Address);
+        for (int presses = 0; Scenes.Find<ChoiceSelectPageWindow>() is null; presses++)
+        {
+            Assert.True(presses < 1000, "No choice comes.");
+            Type(Key.Enter);
+        }
+
+        Steps(100);
+        Type(Key.Digit2);
+        Steps(100);
+        Assert.Contains("pocket", reader.ReadLine());
+    }
+
     private static ServerProcess StartServer() =>
         ServerProcess.Start(Path.Combine(Directory.CreateDirectory(AppPaths.Data).FullName, $"{Guid.NewGuid():N}.db"));
 
@@ -78,6 +96,17 @@ public sealed class RoadTests : EngineTest
         AppUrlConstants.GameServer = address;
         Scenes.Load(SceneNames.Global);
         return new StoryReader(Tap, Pass) { Patience = 3000 };
+    }
+
+    /// <summary>Waits for a moment, as a reader does, and presses a key.</summary>
+    private void Type(Key key)
+    {
+        Thread.Sleep(2);
+        Step(1);
+        Backend.Next.Keys.Add(key);
+        Step(0.1f);
+        Backend.Next.Keys.Clear();
+        Step(0.1f);
     }
 
     /// <summary>The server answers in real time. Dialogs are answered as soon as they show.</summary>
