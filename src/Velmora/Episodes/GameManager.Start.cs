@@ -7,11 +7,13 @@ using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Multiplayer.Steps;
 using Velmora.Scenario;
 using Velmora.Scenario.Checking;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
+using Velmora.Scenario.Running;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
@@ -244,6 +246,11 @@ public sealed partial class GameManager
             yield return null;
 
         ui.Loading.Alive()?.Hide();
+
+        // Two begin together, and each knows the flags that the other one has there.
+        if (!IsSolo)
+            yield return PartnerLink.WaitForPartner(SyncPoint.Meet(PartnerLink.Controller.Steps));
+
         if (LoadedSaveData is { CommandId: <= 1 } && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
             yield return ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
 
