@@ -150,7 +150,7 @@ public sealed class AvatarScreen : HXUIWindow
 
     /// <summary>A story that has no two characters to choose is no story for two.</summary>
     private static void Refuse() => GlobalSceneManager.ShowMessageModal(
-        MasterDataManager.I18N("STORY_NOT_STARTED"), MasterDataManager.I18N("STORY_ERROR"), () => GlobalSceneManager.LoadMatchingScene());
+        MasterDataManager.I18N("STORY_NOT_STARTED"), MasterDataManager.I18N("STORY_ERROR"), GameManager.Instance.LeaveRoom);
 
     private void Tell(PlayerCustomProperties own, SyncState state)
     {
