@@ -1,10 +1,12 @@
 using System.Reflection;
+using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Velmora.Data.Master.Languages;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
+using Velmora.Engine.Text;
 using Velmora.Engine.UI;
 
 namespace Velmora.Tests;
@@ -61,6 +63,17 @@ public sealed partial class ContentTests : EngineTest
             Assert.Equal(keys.Distinct(), keys);
             Assert.Empty(asked.Except(keys));
         });
+    }
+
+    [Fact]
+    public void The_letters_of_all_stories_can_be_drawn()
+    {
+        string stories = Path.Combine(Path.GetDirectoryName(Resources.Folder)!, "stories");
+        string texts = string.Concat(Directory.GetFiles(stories, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText));
+
+        string missing = string.Concat(texts.EnumerateRunes().Distinct()
+            .Where(letter => !Rune.IsControl(letter) && !FontFamily.Default.Face(FontWeight.Regular).Has(letter)));
+        Assert.Equal("", missing);
     }
 
     [GeneratedRegex("""(?:I18N|Tell)\(\s*"([^"]+)"[,)]""")]
