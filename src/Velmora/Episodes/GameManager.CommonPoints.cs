@@ -15,6 +15,27 @@ public sealed partial class GameManager
     /// <summary>Below it lie copies of a save, counted from 1 in each chapter.</summary>
     private const string CommonPointDirectory = "common";
 
+    /// <summary>The number of the last common point. Both games count alike, also when one of them could not write its copy.</summary>
+    private int commonPoint;
+
+    /// <summary>
+    /// The player has paid to go on after this game over, but the partner had not come along, and the two went back. Nothing is paid twice.
+    /// </summary>
+    public bool IsGameOverPaid
+    {
+        get
+        {
+            int paid = 0;
+            return !IsSolo && LoadedSaveData is { } save
+                && FileIOManager.ReadBinary(ToReceiptPath(save), receipt => paid = receipt.ReadInt32())
+                && paid == commonPoint + 1;
+        }
+    }
+
+    /// <summary>Remembers that the way to the next common point is paid for.</summary>
+    public void KeepReceipt(UserSaveData save) =>
+        FileIOManager.WriteBinary(ToReceiptPath(save), receipt => receipt.Write(commonPoint + 1));
+
     /// <summary>Saves where both players stand, here and on the server.</summary>
     public IEnumerator SaveCommonPoint()
     {
@@ -32,20 +53,19 @@ public sealed partial class GameManager
     }
 
     /// <summary>Both players go on from where the save stands.</summary>
-    public static void CopyToCommonPoint(UserSaveData save) =>
-        FileIOManager.WriteBinary(ToCommonPointPath(save, LastCommonPoint(save) + 1), save.Write);
+    public void CopyToCommonPoint(UserSaveData save) => FileIOManager.WriteBinary(ToCommonPointPath(save, ++commonPoint), save.Write);
 
     /// <summary>
-    /// Waits until the partner starts the story too, and puts the save to the last place at which both stood. One of them may have begun
-    /// the next chapter already, and the other one follows.
+    /// Waits until the partner starts the story too, and puts the save to the last place of which both have a copy. One of them may have
+    /// begun the next chapter already, and the other one follows.
     /// </summary>
     private IEnumerator MeetPartner(PlovraMasterData plovra, UserSaveData save)
     {
-        int own = LastCommonPoint(save);
-        (int Chapter, int Point) partner = default;
-        yield return PartnerLink.Controller.Steps.Begin($"{save.ChapterId}:{own}", place => partner = ReadPlace(place));
+        int[] own = FindCommonPoints(save);
+        (int Chapter, int[] Points) partner = (0, []);
+        yield return PartnerLink.Controller.Steps.Begin($"{save.ChapterId}:{string.Join(',', own)}", place => partner = ReadPlace(place));
 
-        // Nobody is more than one chapter or one step behind, unless a save was lost. Then both go back to where each has been.
+        // Nobody is more than one chapter behind, unless a save was lost. Then both go back to where each has been.
         if (partner.Chapter == save.ChapterId + 1 || Math.Abs(partner.Chapter - save.ChapterId) > 1)
         {
             int chapter = partner.Chapter == save.ChapterId + 1 ? partner.Chapter : 1;
@@ -57,8 +77,7 @@ public sealed partial class GameManager
         }
         else
         {
-            bool isKnown = partner.Chapter == save.ChapterId && Math.Abs(partner.Point - own) <= 1;
-            GoToCommonPoint(save, isKnown ? Math.Min(own, partner.Point) : 0);
+            GoToCommonPoint(save, partner.Chapter == save.ChapterId ? own.Intersect(partner.Points).DefaultIfEmpty(0).Max() : 0);
         }
 
         // Conditions ask for the flags of both as they were there.
@@ -66,13 +85,13 @@ public sealed partial class GameManager
         yield return SyncPoint.Meet(PartnerLink.Controller.Steps);
     }
 
-    private static (int Chapter, int Point) ReadPlace(string place) =>
-        place.Split(':') is [var chapter, var point] && int.TryParse(chapter, out int chapterId) && int.TryParse(point, out int number)
-            ? (chapterId, Math.Max(0, number))
-            : default;
+    private static (int Chapter, int[] Points) ReadPlace(string place) =>
+        place.Split(':') is [var chapter, var points] && int.TryParse(chapter, out int chapterId)
+            ? (chapterId, [.. points.Split(',').Select(ToNumber)])
+            : (0, []);
 
     /// <summary>Puts the save back to a common point, or to the chapter's start when this game does not know that one.</summary>
-    private static void GoToCommonPoint(UserSaveData save, int number)
+    private void GoToCommonPoint(UserSaveData save, int number)
     {
         save.ForgetWay();
         if (number == 0 || !FileIOManager.ReadBinary(ToCommonPointPath(save, number), save.Read))
@@ -82,26 +101,38 @@ public sealed partial class GameManager
         }
 
         // What came after it happens anew.
-        for (int later = LastCommonPoint(save); later > number; later--)
+        foreach (int later in FindCommonPoints(save).Where(point => point > number))
             FileIOManager.Delete(ToCommonPointPath(save, later));
 
+        commonPoint = number;
         WriteData(save);
     }
 
     /// <summary>A chapter begins, and so do the common points. Those of other chapters lead nowhere any more.</summary>
-    private static void ForgetCommonPoints(UserSaveData save) =>
-        FileUtility.DeleteDirectory(Path.Combine(ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}"));
-
-    /// <summary>The number of the last common point of the save's chapter; 0 for its start.</summary>
-    private static int LastCommonPoint(UserSaveData save)
+    private static void ForgetCommonPoints(UserSaveData save)
     {
-        string folder = Path.GetDirectoryName(ToCommonPointPath(save, 0))!;
-        return !Directory.Exists(folder) ? 0 : Directory.EnumerateFiles(folder)
-            .Select(file => int.TryParse(Path.GetFileName(file), out int number) ? number : 0)
-            .DefaultIfEmpty(0)
-            .Max();
+        Instance.commonPoint = 0;
+        FileUtility.DeleteDirectory(Path.Combine(ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}"));
     }
 
-    private static string ToCommonPointPath(UserSaveData save, int number) => Path.Combine(
-        ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}", $"{save.ChapterId}", $"{number}");
+    /// <summary>The common points of the save's chapter of which this game has a copy that can be read.</summary>
+    private static int[] FindCommonPoints(UserSaveData save)
+    {
+        string folder = ToCommonPointDirectory(save);
+        return !Directory.Exists(folder) ? [] :
+        [
+            .. Directory.GetFiles(folder)
+                .Where(file => ToNumber(Path.GetFileName(file)) > 0 && FileIOManager.ReadBinary(file, new UserSaveData(file).Read))
+                .Select(file => ToNumber(Path.GetFileName(file))),
+        ];
+    }
+
+    private static int ToNumber(string text) => int.TryParse(text, out int number) ? number : 0;
+
+    private static string ToCommonPointPath(UserSaveData save, int number) => Path.Combine(ToCommonPointDirectory(save), $"{number}");
+
+    private static string ToReceiptPath(UserSaveData save) => Path.Combine(ToCommonPointDirectory(save), "paid");
+
+    private static string ToCommonPointDirectory(UserSaveData save) => Path.Combine(
+        ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}", $"{save.ChapterId}");
 }

@@ -92,6 +92,28 @@ public sealed class TwoGamesTests : IDisposable
     }
 
     [Fact]
+    public void Both_go_back_to_a_place_that_neither_has_lost_and_pay_for_no_game_over_twice()
+    {
+        Start("first");
+        Process second = Start("second");
+        string[] places = [.. new[] { "first", "second" }.Select(player => Path.Combine(folder, player, "data/app/gsdata/1/common/1/1/1"))];
+        WaitFor("first", "> Speak");
+        second.Kill();
+        second.WaitForExit();
+
+        // The third place is where both went on after the game over.
+        File.Delete(Path.Combine(places[0], "4"));
+        File.Delete(Path.Combine(places[1], "3"));
+        File.Delete(Path.Combine(places[1], "5"));
+        Start("second");
+
+        string end = WaitFor("first", "end");
+        Assert.Equal(end, WaitFor("second", "end"));
+        Assert.Equal(2, LinesOf("first", "read").Count(line => line == "(game over)"));
+        Assert.Equal("3 rubies, 3 tickets", ReadBalances());
+    }
+
+    [Fact]
     public void Whoever_closes_the_window_on_a_page_on_the_way_can_come_back()
     {
         Start("first");

@@ -85,7 +85,8 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private IEnumerator Appear()
     {
-        if (HasServer)
+        // For the server, a game over that was paid for is closed; it would open another one.
+        if (HasServer && !Game.IsGameOverPaid)
         {
             HXUIModal? wait = GlobalSceneManager.ShowLoading();
             FrameTask? entry = null;
@@ -170,13 +171,16 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (state is PageState.Ope)
             yield break;
 
-        onPaid?.Invoke();
         UserSaveData save = Game.LoadedSaveData!;
+        if (!Game.IsSolo)
+            Game.KeepReceipt(save);
+
+        onPaid?.Invoke();
         save.CommandId = commandId;
         save.OpenEvents.Clear();
         GameManager.WriteData(save);
         if (!Game.IsSolo)
-            GameManager.CopyToCommonPoint(save);
+            Game.CopyToCommonPoint(save);
 
         // The place is sent with the next save, should the server not hear of it now.
         if (HasServer)
