@@ -131,10 +131,14 @@ function wheel() {
         <path d="M104 190C140 130 200 84 262 66" stroke="#fff" stroke-width="12" opacity="0.35" fill="none" stroke-linecap="round"/><path d="M486 470q30 -8 44 -42M470 500q44 -4 74 -56" stroke="#5f8f6a" stroke-width="12" fill="none" stroke-linecap="round"/>`;
 }
 
-/** A rope with a loop, on its way to somebody small. */
+/** A rope with a life ring, on its way to somebody small. */
 function rope() {
-    const strand = (width, colour, more = '') => `<path d="M360 0C352 300 372 620 360 930" stroke="${colour}" stroke-width="${width}" fill="none" ${more}/><ellipse cx="360" cy="1060" rx="116" ry="130" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
-    return `${strand(30, ink)}${strand(21, '#d9b98c')}${strand(21, '#9c7646', 'stroke-dasharray="5 15" opacity="0.8"')}<path d="M328 904H392V966H328Z" fill="#d9b98c" ${line}/><path d="M328 922H392M328 940H392" stroke="#9c7646" stroke-width="5"/>`;
+    const strand = (width, colour, more = '') => `<path d="M360 0C352 300 372 620 360 922" stroke="${colour}" stroke-width="${width}" fill="none" ${more}/>`;
+    const ring = (width, colour, more = '') => `<circle cx="360" cy="1060" r="110" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
+    const quarter = 110 * Math.PI / 2;
+    return `${strand(24, ink)}${strand(16, '#d9b98c')}${strand(16, '#9c7646', 'stroke-dasharray="5 13" opacity="0.8"')}
+        ${ring(75, ink)}${ring(68, '#fff4de')}${ring(68, '#d9604f', `stroke-dasharray="${quarter * 0.45} ${quarter * 0.55}" stroke-dashoffset="${quarter * 0.225}"`)}
+        <path d="M262 1000A115 115 0 0 1 320 950" stroke="#fff" stroke-width="10" opacity="0.6" fill="none" stroke-linecap="round"/><path d="M338 908H382V996H338Z" fill="#d9b98c" ${line}/><path d="M338 930H382M338 952H382M338 974H382" stroke="#9c7646" stroke-width="5"/>`;
 }
 
 function tin() {
