@@ -251,14 +251,15 @@ public sealed partial class GameManager
         if (!IsSolo)
             yield return PartnerLink.WaitForPartner(SyncPoint.Meet(PartnerLink.Controller.Steps));
 
-        if (LoadedSaveData is { CommandId: <= 1 } && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
-            yield return ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
-
+        bool isNewChapter = LoadedSaveData is { CommandId: <= 1 };
         RestoreHistoryLog(LoadedSaveData?.CommandId ?? ActiveThread?.CommandId ?? 1);
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
         GameHeaderUI.Show_BallonHelp_PauseStop();
         ActiveThread?.Run();
         yield return null;
+
+        if (isNewChapter && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
+            ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
 
         yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, GameColors.Night);
         ui.LockedNext = false;
