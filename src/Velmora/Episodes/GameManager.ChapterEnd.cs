@@ -28,6 +28,9 @@ public sealed partial class GameManager
     /// <summary>Runs from the last line of a chapter to the next one's first, or to the title.</summary>
     private FrameTask? chapterEnd;
 
+    /// <summary>The player looks at what the chapter or the story has brought. Nothing takes that page away.</summary>
+    public bool IsReadingEnd { get; private set; }
+
     /// <summary>What a player can do whom the server keeps waiting between two chapters.</summary>
     public WayOut? ChapterWayOut => FindWayOut(EndChapterWithoutServer, BackToHome);
 
@@ -147,14 +150,18 @@ public sealed partial class GameManager
     /// <summary>Offers the next chapter, or shows the ending.</summary>
     private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save, Func<PlovraMasterData, UserSaveData, int, IEnumerator> goOn)
     {
+        IsReadingEnd = true;
         AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
 
         // Many a script ends in the dark, which would lie over what comes now.
         GameUIManager.Instance.FadeScreen?.Clear(FadeSeconds);
         if (GetChapterManifest(1) is { } next)
         {
-            GameUIManager.Instance.ShowGameClearUI(
-                Describe(GetChapterManifest()!), [Describe(next)], chosen => chapterEnd = StartTask(goOn(plovra, save, chosen.ChapterId)));
+            GameUIManager.Instance.ShowGameClearUI(Describe(GetChapterManifest()!), [Describe(next)], chosen =>
+            {
+                IsReadingEnd = false;
+                chapterEnd = StartTask(goOn(plovra, save, chosen.ChapterId));
+            });
         }
         else
         {

@@ -140,6 +140,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         Engine.Alive()?.SceneObject.Destroy();
         Engine = null;
         ActiveThread = null;
+        IsReadingEnd = false;
         GameUIManager.FindInstance()?.Clear();
         UIManager.FindInstance()?.ResumeActiveWindow();
 

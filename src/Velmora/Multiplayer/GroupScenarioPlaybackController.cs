@@ -38,10 +38,11 @@ public sealed class GroupScenarioPlaybackController : Component
 
     private static GroupScenarioManager? Session => GroupScenarioManager.FindInstance();
 
-    /// <summary>Two play here. Where players meet, the pages look after them until they start.</summary>
+    /// <summary>Two play here. Where players meet, the pages look after them until they start; and an end can be read without the partner.</summary>
     private static bool IsNeeded => !GameManager.Instance.IsSolo && GlobalSceneManager.FindInstance()?.CurrentScene switch
     {
-        SceneNames.Game or SceneNames.Title or SceneNames.Avatar => true,
+        SceneNames.Game => !GameManager.Instance.IsReadingEnd,
+        SceneNames.Title or SceneNames.Avatar => true,
         SceneNames.Matching => GameManager.Instance.IsStarting,
         _ => false,
     };
