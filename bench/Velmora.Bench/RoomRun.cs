@@ -104,7 +104,7 @@ internal static class RoomRun
                 second++;
                 foreach (GroupScenarioClient player in players)
                 {
-                    player.LocalPlayer!.PlayerProperties.CommandId.SetValue(second);
+                    player.LocalPlayer!.PlayerProperties.AvatarIndex.SetValue(second);
                     if (second % 2 == 0)
                         player.LocalPlayer.ShowStep(StepValue.None with { Number = Values + second });
                 }

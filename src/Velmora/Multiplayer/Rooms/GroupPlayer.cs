@@ -35,8 +35,6 @@ public sealed class GroupPlayer
             null,
             version => EventContent.Of(version!.Name, version.OsType),
             content => new(content.Get<string>(1), content.Get<string>(2)));
-        HasAllChapters = OfAnswer(RoomEventCode.ChapterPurchesData);
-        HasBoughtChapter = OfAnswer(RoomEventCode.ChapterPurchesEndData);
         Step = new(RoomEventCode.Step, StepValue.None, WriteStep, ReadStep);
         Ask = new(
             RoomEventCode.Ask,
@@ -51,7 +49,7 @@ public sealed class GroupPlayer
                 AcceptedIn = content.Get<int>(5),
             });
 
-        values = [MatchingSceneState, PresentAsset, AppVersion, HasAllChapters, HasBoughtChapter, Step, Ask];
+        values = [MatchingSceneState, PresentAsset, AppVersion, Step, Ask];
     }
 
     public int ActorNumber { get; private set; }
@@ -70,12 +68,6 @@ public sealed class GroupPlayer
     public PlayerValue<PresentAsset?> PresentAsset { get; }
 
     public PlayerValue<AppVersion?> AppVersion { get; }
-
-    /// <summary>Whether the player may read all chapters; nothing until the player has said so.</summary>
-    public PlayerValue<bool?> HasAllChapters { get; }
-
-    /// <summary>Whether the player's purchase of a chapter succeeded; nothing until it has ended.</summary>
-    public PlayerValue<bool?> HasBoughtChapter { get; }
 
     /// <summary>Where the player is in what the two do together.</summary>
     public PlayerValue<StepValue> Step { get; }
@@ -172,7 +164,4 @@ public sealed class GroupPlayer
     private static PlayerValue<T> OfEnum<T>(RoomEventCode code, T initial)
         where T : struct, Enum =>
         new(code, initial, value => EventContent.Of(Convert.ToInt32(value, null)), content => content.GetEnum<T>(1));
-
-    private static PlayerValue<bool?> OfAnswer(RoomEventCode code) =>
-        new(code, null, value => EventContent.Of(value == true ? 1 : 0), content => content.Get<int>(1) == 1);
 }

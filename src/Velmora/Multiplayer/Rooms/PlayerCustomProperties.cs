@@ -5,12 +5,9 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
 {
     public PlayerCustomProperties()
     {
-        CommandId = new(this, "ci", nameof(CommandId), -1);
-        LatestSyncPoint = new(this, "ls", nameof(LatestSyncPoint), -1);
         AvatarState = new(this, "as", nameof(AvatarState), 0);
         AvatarGenderIdentities = new(this, "agi", nameof(AvatarGenderIdentities), 0);
         AvatarIndex = new(this, "ai", nameof(AvatarIndex), 0);
-        AvatarDefaultNameIndex = new(this, "adni", nameof(AvatarDefaultNameIndex), 0);
         AvatarMatchingIdentifier = new(this, "ami", nameof(AvatarMatchingIdentifier), "");
         AvatarPlayerName = new(this, "apn", nameof(AvatarPlayerName), "");
         AvatarIsAvatarSelected = new(this, "aias", nameof(AvatarIsAvatarSelected), 0);
@@ -19,17 +16,11 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
         AvatarDefaultNameIndexList = new(this, "adnil", nameof(AvatarDefaultNameIndexList), "");
     }
 
-    public CustomProperty<int> CommandId { get; }
-
-    public CustomProperty<int> LatestSyncPoint { get; }
-
     public CustomProperty<int> AvatarState { get; }
 
     public CustomProperty<int> AvatarGenderIdentities { get; }
 
     public CustomProperty<int> AvatarIndex { get; }
-
-    public CustomProperty<int> AvatarDefaultNameIndex { get; }
 
     public CustomProperty<string> AvatarMatchingIdentifier { get; }
 
@@ -42,6 +33,4 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
     public CustomProperty<int> AvatarDefaultNameIndexState { get; }
 
     public CustomProperty<string> AvatarDefaultNameIndexList { get; }
-
-    public string ToDebugString() => Describe("\t\t\t", CommandId, LatestSyncPoint);
 }

@@ -5,16 +5,13 @@ public sealed class RoomCustomProperties : CustomPropertiesBase
 {
     public RoomCustomProperties()
     {
-        EventTimerSec = new(this, "et", nameof(EventTimerSec), 0f);
         PlayerId = new(this, "pi", nameof(PlayerId), -1);
         IsMatchingEnd = new(this, "me", nameof(IsMatchingEnd), false);
     }
-
-    public CustomProperty<float> EventTimerSec { get; }
 
     public CustomProperty<int> PlayerId { get; }
 
     public CustomProperty<bool> IsMatchingEnd { get; }
 
-    public string ToDebugString() => Describe("\t", $"{EventTimerSec}s", PlayerId, IsMatchingEnd);
+    public string ToDebugString() => Describe("\t", PlayerId, IsMatchingEnd);
 }

@@ -18,10 +18,10 @@ public sealed class MeetingTests : RoomTest
 
         var shown = new StepValue { Number = 3, Phase = StepPhase.Answered, Answer = 42, Text = "x", ChapterFlags = "y", EndFlags = "z" };
         Ada.Self.Step.Set(shown);
-        Ben.Self.PlayerProperties.CommandId.SetValue(7);
+        Ben.Self.PlayerProperties.AvatarIndex.SetValue(7);
 
         Assert.True(RunUntil(() => Ben.Partner.Step.Value == shown, 1));
-        Assert.True(RunUntil(() => Ada.Partner.PlayerProperties.CommandId.GetValue() == 7, 1));
+        Assert.True(RunUntil(() => Ada.Partner.PlayerProperties.AvatarIndex.GetValue() == 7, 1));
         Assert.True(Ada.Client.IsLocalPlayerMaster);
         Assert.False(Ben.Client.IsLocalPlayerMaster);
     }
@@ -49,7 +49,7 @@ public sealed class MeetingTests : RoomTest
         Place.Cut("ben");
         Ada.Self.Step.Set(new() { Number = 1 });
         Ben.Self.Ask.Set(new() { Attempt = 2, IsOpen = true });
-        Ben.Self.PlayerProperties.CommandId.SetValue(9);
+        Ben.Self.PlayerProperties.AvatarIndex.SetValue(9);
         Assert.True(RunUntil(() => !Ada.Client.IsRoomReady, 1));
 
         Assert.True(RunUntil(() => Ada.Client.IsRoomReady && Ben.Client.IsRoomReady, 5));
@@ -58,7 +58,7 @@ public sealed class MeetingTests : RoomTest
         Assert.Equal(number, Ben.Self.ActorNumber);
         Assert.Equal(1, Ben.Partner.Step.Value.Number);
         Assert.Equal(Ben.Self.Ask.Value, Ada.Partner.Ask.Value);
-        Assert.Equal(9, Ada.Partner.PlayerProperties.CommandId.GetValue());
+        Assert.Equal(9, Ada.Partner.PlayerProperties.AvatarIndex.GetValue());
     }
 
     [Fact]

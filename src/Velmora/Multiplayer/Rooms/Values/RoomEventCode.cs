@@ -7,8 +7,6 @@ public enum RoomEventCode : byte
     MatcingSceneState = 7,
     PresentAsset = 8,
     AppVersion = 11,
-    ChapterPurchesData = 15,
-    ChapterPurchesEndData = 16,
     Step = 17,
     Ask = 18,
 }
