@@ -33,6 +33,9 @@ public sealed class ServerProcess : IDisposable
 
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(10))
         {
+            if (process.HasExited)
+                throw new InvalidOperationException($"The server ends with {process.ExitCode} before anybody can reach it.");
+
             if (File.Exists(addressFile) && File.ReadAllLines(addressFile) is [var address, _])
                 return new ServerProcess(process, address);
         }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Scenario;
 using Velmora.UI.Game;
@@ -57,6 +58,8 @@ public sealed class LastLampTests : EngineTest
     [InlineData(1, "Put them back", "Sea pinks", "Leave it", "See you in")]
     public void Impatient_readers_miss_nothing(int taste, params string[] wishes)
     {
+        // The readers who look for the endings listen.
+        Mixer.Main.IsPaused = true;
         List<string> calm = Read(Tap);
         List<string> impatient = Read(point =>
         {

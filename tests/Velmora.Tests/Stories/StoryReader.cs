@@ -24,6 +24,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>No way through a test's story takes more taps.</summary>
     private const int MostTaps = 500;
 
+    /// <summary>No story has so many lines.</summary>
+    private const int MostLines = 10_000;
+
     /// <summary>What leads on, whatever is open; the first of them that can be pressed.</summary>
     private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
@@ -109,6 +112,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     {
         if (FindTarget() is not var (what, point))
             return false;
+
+        if (Read.Count > MostLines)
+            throw new InvalidOperationException($"The story leads round in circles, past \"{what}\".");
 
         waits = 0;
         Read.Add(what);

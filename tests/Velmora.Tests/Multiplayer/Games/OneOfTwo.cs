@@ -3,6 +3,7 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Data.Resources;
+using Velmora.Engine.Sound;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer;
@@ -48,14 +49,31 @@ internal sealed class OneOfTwo
             return 1;
         }
 
+        EndWithTest();
         AppPaths.Use("Velmora", folder);
         Log.WriteTo(Path.Combine(folder, "log"));
         var player = new OneOfTwo(meeting, role == "first", int.Parse(taste), double.Parse(speed));
         GameLoop.Start(player.backend, player.time);
+
+        // Nobody listens, and to decode music takes most of a frame.
+        Mixer.Main.IsPaused = true;
         StoryFiles.PackageFolder = stories;
         AppUrlConstants.GameServer = server;
         player.Read(Path.Combine(folder, "read"));
         return 0;
+    }
+
+    /// <summary>The test holds the other end of this game's input. When the test is gone, however it went, so is the game.</summary>
+    private static void EndWithTest()
+    {
+        var watch = new Thread(WaitForTest) { IsBackground = true };
+        watch.Start();
+
+        static void WaitForTest()
+        {
+            Console.In.ReadToEnd();
+            Environment.Exit(1);
+        }
     }
 
     /// <summary>Reads to the ending, and writes into a file what was done, line by line.</summary>

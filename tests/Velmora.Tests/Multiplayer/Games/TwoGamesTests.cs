@@ -161,7 +161,12 @@ public sealed class TwoGamesTests : IDisposable
             typeof(TwoGamesTests).Assembly.Location, server.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
             Path.Combine(folder, "room"), player, "0", "4",
         ];
-        Process game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Process game = Process.Start(new ProcessStartInfo("dotnet", arguments)
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
         game.OutputDataReceived += static (_, _) => { };
         game.ErrorDataReceived += (_, line) => faults.Enqueue($"{player}: {line.Data}");
         game.BeginOutputReadLine();

@@ -50,7 +50,12 @@ public sealed partial class FirstPairTests : IDisposable
 
         string packer = Directory.GetFiles(Path.Combine(project, "tools/StoryPackages/bin"), "StoryPackages.dll", SearchOption.AllDirectories)[0];
         using Process packing = Process.Start("dotnet", [packer, folder, Path.Combine(folder, "bin")]);
-        packing.WaitForExit();
+        if (!packing.WaitForExit(TimeSpan.FromMinutes(1)))
+        {
+            packing.Kill();
+            Assert.Fail("The story is never packed.");
+        }
+
         Assert.Equal(0, packing.ExitCode);
     }
 

@@ -6,6 +6,7 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
@@ -25,11 +26,15 @@ internal sealed class PairedPlayer : EngineTest
     /// <summary>How much faster than the clock the game runs. A partner is waited for by the game's time, and works by the real one.</summary>
     private const float Speed = 6;
 
+    /// <summary>No way between two lines takes more taps.</summary>
+    private const int MostSteps = 500;
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly StoryReader reader;
     private readonly TaskCompletionSource<string> room;
     private readonly bool opensRoom;
+    private int steps;
     private long lastDeed = Stopwatch.GetTimestamp();
     private long lastFrame = Stopwatch.GetTimestamp();
 
@@ -38,6 +43,9 @@ internal sealed class PairedPlayer : EngineTest
         this.opensRoom = opensRoom;
         this.room = room;
         reader = new StoryReader(Tap, Wait) { Wishes = wishes };
+
+        // Nobody listens, and to decode music takes most of a frame.
+        Mixer.Main.IsPaused = true;
     }
 
     /// <summary>Lets a player read a story of two, from the start of the game on, until a line has come.</summary>
@@ -92,10 +100,15 @@ internal sealed class PairedPlayer : EngineTest
 
     private void GoOn()
     {
-        if (reader.Act() || ReadLine() || WalkOn())
+        bool isReading = reader.Act() || ReadLine();
+        if (isReading)
+            steps = 0;
+
+        if (isReading || WalkOn())
             lastDeed = Stopwatch.GetTimestamp();
-        else if (Stopwatch.GetElapsedTime(lastDeed) > Patience)
-            throw new TimeoutException($"{(opensRoom ? "The first" : "The second")} player waits for good after \"{reader.Read.LastOrDefault()}\", before {Describe()}.");
+
+        if (steps > MostSteps || Stopwatch.GetElapsedTime(lastDeed) > Patience)
+            throw new TimeoutException($"{(opensRoom ? "The first" : "The second")} player never gets on after \"{reader.Read.LastOrDefault()}\", before {Describe()}.");
 
         Wait();
     }
@@ -133,6 +146,7 @@ internal sealed class PairedPlayer : EngineTest
         if (button is null)
             return false;
 
+        steps++;
         Tap(StoryReader.Find(button)!.Value);
         return true;
     }
