@@ -22,6 +22,9 @@ public sealed class RestoreTests : ModuleTest
 
     public RestoreTests()
     {
+        // What plays is told by name, so nobody needs to hear it.
+        Mixer.Main.IsPaused = true;
+
         GameManager.DeleteAllSaveData();
         save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
         save.ChapterId = 2;
