@@ -13,6 +13,7 @@ namespace Velmora.Bench;
 internal sealed class WindowRun
 {
     private const int LinesToRead = 40;
+    private const int ManyLines = 100;
 
     private readonly PlayedGame game = new(() =>
     {
@@ -64,8 +65,12 @@ internal sealed class WindowRun
         Clock.TimeScale = 0;
         PlayedGame.Tell("Processor time of a second in which nothing moves", MeasureSecond(), "ms");
 
+        PlayedGame.Tell("Memory", PlayedGame.Memory.Now, "MB");
+
+        Clock.TimeScale = 1;
+        reader.ReadUntil(() => reader.Read.Count >= ManyLines);
         (double now, double most) = PlayedGame.Memory;
-        PlayedGame.Tell("Memory", now, "MB");
+        PlayedGame.Tell("Memory after a hundred lines", now, "MB");
         PlayedGame.Tell("Most memory", most, "MB");
     }
 
