@@ -2,7 +2,6 @@ using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Scenario;
 using Velmora.UI.Game;
@@ -59,7 +58,7 @@ public sealed class LastLampTests : EngineTest
     public void Impatient_readers_miss_nothing(int taste, params string[] wishes)
     {
         // The readers who look for the endings listen.
-        Mixer.Main.IsPaused = true;
+        StoryReader.StopListening();
         List<string> calm = Read(Tap);
         List<string> impatient = Read(point =>
         {

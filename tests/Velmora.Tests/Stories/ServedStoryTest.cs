@@ -3,7 +3,6 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Data.Resources;
-using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Tests.LocalServer;
 
@@ -57,9 +56,7 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
     protected void StartGame()
     {
         GameLoop.Start(Backend, Time);
-
-        // Nobody listens, and to decode music takes most of a frame.
-        Mixer.Main.IsPaused = true;
+        StoryReader.StopListening();
         MVPConfigAsset.ChosenStory = package;
         StoryFiles.PackageFolder = Path.Combine(Folder, "bin");
         AppUrlConstants.GameServer = Server.Address;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
@@ -48,6 +49,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>The text that waits to be read; empty while there is none.</summary>
     public static string Line =>
         GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
+
+    /// <summary>Lets the game that runs play without a sound: to decode its music takes most of a frame.</summary>
+    public static void StopListening() => Mixer.Main.IsPaused = true;
 
     /// <summary>Waits for the next text.</summary>
     public string ReadLine()

@@ -3,7 +3,6 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Data.Resources;
-using Velmora.Engine.Sound;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer;
@@ -54,9 +53,7 @@ internal sealed class OneOfTwo
         Log.WriteTo(Path.Combine(folder, "log"));
         var player = new OneOfTwo(meeting, role == "first", int.Parse(taste), double.Parse(speed));
         GameLoop.Start(player.backend, player.time);
-
-        // Nobody listens, and to decode music takes most of a frame.
-        Mixer.Main.IsPaused = true;
+        StoryReader.StopListening();
         StoryFiles.PackageFolder = stories;
         AppUrlConstants.GameServer = server;
         player.Read(Path.Combine(folder, "read"));

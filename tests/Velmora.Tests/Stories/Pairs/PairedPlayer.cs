@@ -6,7 +6,6 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Engine.Drawing;
-using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
@@ -43,9 +42,7 @@ internal sealed class PairedPlayer : EngineTest
         this.opensRoom = opensRoom;
         this.room = room;
         reader = new StoryReader(Tap, Wait) { Wishes = wishes };
-
-        // Nobody listens, and to decode music takes most of a frame.
-        Mixer.Main.IsPaused = true;
+        StoryReader.StopListening();
     }
 
     /// <summary>Lets a player read a story of two, from the start of the game on, until a line has come.</summary>

@@ -1,6 +1,5 @@
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
-using Velmora.Engine.Sound;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -94,9 +93,7 @@ public sealed class RoadTests : EngineTest
     private StoryReader Start(string address)
     {
         GameLoop.Start(Backend, Time);
-
-        // Nobody listens, and to decode music takes most of a frame.
-        Mixer.Main.IsPaused = true;
+        StoryReader.StopListening();
         AppUrlConstants.GameServer = address;
         Scenes.Load(SceneNames.Global);
         return new StoryReader(Tap, Pass) { Patience = 3000 };
