@@ -32,7 +32,13 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
 
         first.Kill();
         user.UserStatus = new();
-        Ask(server.RequestUserStatus());
+
+        // The first request may be lost with the server, should it notice the end before the game does.
+        ServerAnswer notice = server.RequestUserStatus();
+        StepUntil(() => notice.IsDone);
+        if (!notice.IsAccepted)
+            Ask(server.RequestUserStatus());
+
         Assert.Equal(identifier, user.UserStatus.MatchingIdentifier);
     }
 
