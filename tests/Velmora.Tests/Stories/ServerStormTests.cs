@@ -87,6 +87,8 @@ public sealed class ServerStormTests : ServedStoryTest
     private bool isLost;
     private bool wasOnline;
     private int ticketsSpent;
+    private bool wasAway;
+    private int ticketsInDoubt;
     private int deathsBetweenLines;
 
     public ServerStormTests()
@@ -102,7 +104,8 @@ public sealed class ServerStormTests : ServedStoryTest
             """,
             Chapters)
     {
-        reader = new StoryReader(Touch, WaitOrComeBack) { Patience = 2000 };
+        // What has to succeed is asked for again after up to half a minute.
+        reader = new StoryReader(Touch, WaitOrComeBack) { Patience = 20000 };
         Begin();
     }
 
@@ -258,16 +261,21 @@ public sealed class ServerStormTests : ServedStoryTest
     {
         isLost = GameManager.FindInstance() is { IsInGame: true } && (isLost || Scenes.Find<GameOverPageWindow>() is not null);
         wasOnline |= IsOnline;
-        if (!IsOnline || Line is not { } line)
+        wasAway |= !IsOnline;
+        if (Line is not { } line)
             return;
 
-        if (line.Chapter > chapter)
-            ticketsSpent++;
-
+        int price = line.Chapter > chapter ? 1 : 0;
         if (isLost)
-            ticketsSpent += GameUIManager.Instance.GameText!.GetContext().Contains("ends") ? 2 : 1;
+            price += GameUIManager.Instance.GameText!.GetContext().Contains("ends") ? 2 : 1;
 
-        (chapter, isLost) = (line.Chapter, false);
+        // A way that was taken without the server costs nothing, unless the server went after it was paid.
+        if (wasAway)
+            ticketsInDoubt += price;
+        else
+            ticketsSpent += price;
+
+        (chapter, isLost, wasAway) = (line.Chapter, false, !IsOnline);
     }
 
     private void Begin()
@@ -294,7 +302,7 @@ public sealed class ServerStormTests : ServedStoryTest
         Assert.Equal(StartRubies + (3 * Count("bonuses")) - (7 * Count("owned")), ReadNumber("select rubies from accounts"));
 
         // A game that dies between payment and line leaves its player before what was paid.
-        Assert.InRange(StartTickets - ReadNumber("select tickets from accounts"), ticketsSpent, ticketsSpent + (2 * deathsBetweenLines));
+        Assert.InRange(StartTickets - ReadNumber("select tickets from accounts"), ticketsSpent, ticketsSpent + ticketsInDoubt + (2 * deathsBetweenLines));
 
         long Count(string table) => ReadNumber($"select count(*) from {table}");
 
