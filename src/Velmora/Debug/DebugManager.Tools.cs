@@ -6,7 +6,6 @@ using Velmora.Data.User;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.UI.Dialogs;
-using Velmora.UI.Framework;
 
 namespace Velmora.Debug;
 
@@ -45,12 +44,10 @@ public sealed partial class DebugManager
     /// <summary>Deletes what the game keeps on this machine: settings, saves and downloads.</summary>
     public IEnumerator DeleteCache()
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         UserDataManager.DeleteUserData();
         GameManager.DeleteAllSaveData();
         FileUtility.DeleteDirectory(FileIOManager.TemporaryCachePath);
-        yield return Engine.Tasks.Wait.Seconds(0.5f);
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(Engine.Tasks.Wait.Seconds(0.5f));
     }
 
     private static IEnumerator OpenTrueEndings()

@@ -9,7 +9,6 @@ using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services;
-using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
 namespace Velmora.Episodes;
@@ -136,15 +135,13 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         if (!play.IsExistScenarioSaveData && game.PlayerName.Length == 0 && story.SaysName)
             yield return AskForName();
 
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted(
+        yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestAvaterChoice(
                 game.GroupScenarioIdentity,
                 story.PlovraId,
                 new ServerLogAvatarInfo { Name = UserDataManager.Instance.UserLocal.DefaultName },
                 new UserScenarioSaveDataIndividual.CharaResource("", "style_0")),
-            WayToTitle);
-        wait.Alive()?.Hide();
+            WayToTitle));
         StartLastEpisodeGroupScenario(onFailed: () => GlobalSceneManager.LoadTitleScene());
     }
 

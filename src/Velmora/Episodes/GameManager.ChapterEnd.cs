@@ -16,7 +16,6 @@ using Velmora.Server.Answers;
 using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 using Velmora.UI.Endings;
-using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
 
@@ -86,17 +85,20 @@ public sealed partial class GameManager
 
         ApiManager server = ApiManager.Instance;
         GroupEpisodeClearResponse? clear = null;
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted(
-            () => server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save), ChapterWayOut);
-        yield return ServerRetry.UntilAccepted(
-            () => server.RequestGroupEpisodeClear(plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity),
-            answer => clear = answer,
-            ChapterWayOut);
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(TellServer());
         UserDataManager.Instance.SetGameClearInfo(
             clear?.ClearBonuses.FirstOrDefault() ?? default, clear?.VideoBonuses.FirstOrDefault() ?? default, clear?.ClearEndingId ?? 0);
         ShowChapterEnd(plovra, save, GoOn);
+
+        IEnumerator TellServer()
+        {
+            yield return ServerRetry.UntilAccepted(
+                () => server.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.ScenarioEnd, save), ChapterWayOut);
+            yield return ServerRetry.UntilAccepted(
+                () => server.RequestGroupEpisodeClear(plovra.PlovraId, save.EpisodeId, save.ChapterId, GroupScenarioIdentity),
+                answer => clear = answer,
+                ChapterWayOut);
+        }
     }
 
     /// <summary>
@@ -177,13 +179,10 @@ public sealed partial class GameManager
 
     private IEnumerator GoOn(PlovraMasterData plovra, UserSaveData save, int chapterId)
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted(
+        yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestGroupEpisodeStart(
                 plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false),
-            ChapterWayOut);
-
-        wait.Alive()?.Hide();
+            ChapterWayOut));
         UserDataManager.Instance.ClearGameClearInfo();
         BeginChapter(save, chapterId);
 

@@ -6,7 +6,6 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
 using Velmora.Stage;
-using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
 
@@ -111,9 +110,7 @@ public sealed partial class GameManager
 
     private IEnumerator BackToMeeting(bool isNotify)
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return GroupScenarioManager.Instance.LeaveRoom(isNotify);
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(GroupScenarioManager.Instance.LeaveRoom(isNotify));
         JoinPartnerInLobby();
     }
 }

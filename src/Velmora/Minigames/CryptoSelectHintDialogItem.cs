@@ -105,11 +105,9 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
 
         int price = button.Product!.Rubies;
         ServerLogContext.UseSituation = ServerLogContext.UseKind.Hint;
-        HXUIModal? loading = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, button.Product!, 1);
-        yield return bought;
+        yield return GlobalSceneManager.Busily(bought, hideOtherModals: false);
         isBuying = false;
-        loading.Alive()?.Hide();
         if (bought.IsAccepted)
             ServerLogContext.CodeRubyUse += price;
 

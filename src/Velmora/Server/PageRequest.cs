@@ -2,7 +2,6 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Server.Transport;
 using Velmora.UI.Dialogs;
-using Velmora.UI.Framework;
 
 namespace Velmora.Server;
 
@@ -12,9 +11,7 @@ public static class PageRequest
     /// <summary>Waits for the end of a request, good or bad.</summary>
     public static IEnumerator Wait(ServerAnswer answer)
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return answer;
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(answer);
 
         // Who reads without the server hears of it only where something was asked of it.
         if (!answer.IsAccepted && NetworkManager.IsServerLeft && !GlobalSceneManager.IsShowModal<ModalMessage>())

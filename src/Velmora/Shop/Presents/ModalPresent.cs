@@ -88,14 +88,12 @@ public sealed class ModalPresent : HXUIModal
         }
 
         isSending = true;
-        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer answer = ApiManager.Instance.RequestPresentAsset(
             GroupScenarioManager.Instance.GetPartnerNickname(),
             MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0,
             present.AssetGroupId,
             present.Count);
-        yield return answer;
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(answer, hideOtherModals: false);
         isSending = false;
         if (!answer.IsAccepted)
             yield break;

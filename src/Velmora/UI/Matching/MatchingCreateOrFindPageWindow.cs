@@ -50,7 +50,7 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
 
     private IEnumerator Connect()
     {
-        yield return Busily(Work());
+        yield return GlobalSceneManager.Busily(Work());
         if (Session is { IsConnected: true, Client.RoomClient.State: RoomClientState.ConnectedMasterServer })
             state = PageState.Ope;
         else
@@ -82,7 +82,7 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
     private IEnumerator Create()
     {
         bool isThere = false;
-        yield return Busily(Work());
+        yield return GlobalSceneManager.Busily(Work());
         if (isThere)
         {
             ServerLogSender.SendMatchingCreateRoom();

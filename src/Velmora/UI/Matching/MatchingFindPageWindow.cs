@@ -33,9 +33,9 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
     {
         isJoining = true;
         ServerLogSender.SendMatchingRoomSearch(Number!.Text);
-        yield return Busily(LeaveForgottenRoom());
+        yield return GlobalSceneManager.Busily(LeaveForgottenRoom());
         Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(Number.Text));
-        yield return Busily(joined);
+        yield return GlobalSceneManager.Busily(joined);
         isJoining = false;
         if (joined.IsSuccess)
             GoTo(JoinPage);

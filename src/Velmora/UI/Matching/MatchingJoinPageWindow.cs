@@ -205,7 +205,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
         IEnumerator Leave()
         {
-            yield return Busily(Session.LeaveRoom(isNotify: false));
+            yield return GlobalSceneManager.Busily(Session.LeaveRoom(isNotify: false));
             onLeft();
         }
     }

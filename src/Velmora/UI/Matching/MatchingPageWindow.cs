@@ -38,19 +38,5 @@ public abstract class MatchingPageWindow : HXUIWindow
             yield return Session.LeaveRoom(isNotify: false);
     }
 
-    /// <summary>Waits for something that takes its time; the player can press nothing meanwhile.</summary>
-    protected static IEnumerator Busily(object work)
-    {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        try
-        {
-            yield return work;
-        }
-        finally
-        {
-            wait.Alive()?.Hide();
-        }
-    }
-
     protected void OnClickMenu() => ModalCommonMenu.Show();
 }

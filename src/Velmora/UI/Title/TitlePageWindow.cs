@@ -165,11 +165,9 @@ public sealed class TitlePageWindow : HXUIWindow
         if (!isLeaving || MasterDataManager.GetPlovraMasterData(Game.PackageName) is not { } story)
             yield break;
 
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted(
+        yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),
-            Game.FindWayOut(ReadOffline));
-        wait.Alive()?.Hide();
+            Game.FindWayOut(ReadOffline)));
         GameManager.ForgetPlace(GameManager.LoadSaveDataCreateIfMissing(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT));
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
 
@@ -206,9 +204,7 @@ public sealed class TitlePageWindow : HXUIWindow
         // The partner hears that nobody comes back.
         if (isSolo && GroupScenarioManager.Instance is { IsInitialized: true } session)
         {
-            HXUIModal? wait = GlobalSceneManager.ShowLoading();
-            yield return session.LeaveRoom(isNotify: true);
-            wait.Alive()?.Hide();
+            yield return GlobalSceneManager.Busily(session.LeaveRoom(isNotify: true));
             session.DeleteClient();
         }
 

@@ -4,7 +4,6 @@ using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
 using Velmora.Server;
 using Velmora.Services;
-using Velmora.UI.Framework;
 
 namespace Velmora.UI.Avatar.Pages;
 
@@ -123,11 +122,9 @@ public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindow
     /// <summary>Nothing of an earlier time may be left in the story of a new pair.</summary>
     private static IEnumerator BeginStory()
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
-        yield return ServerRetry.UntilAccepted(
+        yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(GameManager.Instance.GroupScenarioIdentity, Story.PlovraId, Story.FirstEpisodeId),
-            GameManager.WayOutOfRoom);
-        wait.Alive()?.Hide();
+            GameManager.WayOutOfRoom));
         GameManager.Instance.RequestGroupGameStart(Story.PlovraId, Story.FirstEpisodeId, endingId: 0, isResume: false, GameManager.Instance.LeaveRoom);
     }
 }

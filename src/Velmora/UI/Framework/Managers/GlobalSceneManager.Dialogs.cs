@@ -131,6 +131,23 @@ public sealed partial class GlobalSceneManager
     public static HXUIModal? ShowLoading(bool hideOtherModals = true, HXUIManager.LoadingKind kind = HXUIManager.LoadingKind.Normal) =>
         Owner?.ShowLoading(hideOtherModals, kind);
 
+    /// <summary>
+    /// Shows that the game is busy while something runs: a task, another sequence or a request. The sign goes however that ends, also
+    /// when the task that waits for it is stopped.
+    /// </summary>
+    public static IEnumerator Busily(object work, bool hideOtherModals = true)
+    {
+        HXUIModal? sign = ShowLoading(hideOtherModals);
+        try
+        {
+            yield return work;
+        }
+        finally
+        {
+            sign.Alive()?.Hide();
+        }
+    }
+
     /// <inheritdoc cref="ModalInterface.IsShowModal"/>
     public static bool IsShowModal<T>()
         where T : HXUIModal => Owner?.IsShowModal<T>() == true;

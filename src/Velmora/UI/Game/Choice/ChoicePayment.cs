@@ -4,7 +4,6 @@ using Velmora.Data.User;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
 using Velmora.Services;
-using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Choice;
 
@@ -25,10 +24,8 @@ public static class ChoicePayment
         }
 
         ServerLogContext.UseSituation = ServerLogContext.UseKind.PremiumChoices;
-        HXUIModal? wait = GlobalSceneManager.ShowLoading(hideOtherModals: false);
         ServerAnswer bought = ApiManager.Instance.RequestLocalPurchase(GameManager.Instance.GroupScenarioIdentity, product, 1);
-        yield return bought;
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(bought, hideOtherModals: false);
         if (bought.IsAccepted)
         {
             ServerLogContext.IsPremium = "1";

@@ -16,7 +16,6 @@ using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Stage;
 using Velmora.UI.Dialogs;
-using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Screens;
@@ -88,14 +87,12 @@ public sealed class GameOverPageWindow : StoryPageWindow
         // For the server, a game over that was paid for is closed; it would open another one.
         if (HasServer && !Game.IsGameOverPaid)
         {
-            HXUIModal? wait = GlobalSceneManager.ShowLoading();
             FrameTask? entry = null;
             entry = StartTask(ServerRetry.UntilAccepted(
                 () => ApiManager.Instance.RequestGameOverEntry(Game.GroupScenarioIdentity, PlovraId),
                 answer => prices = answer,
                 Game.FindWayOut(ReadOffline, Game.BackToHome)));
-            yield return entry;
-            wait.Alive()?.Hide();
+            yield return GlobalSceneManager.Busily(entry);
 
             void ReadOffline()
             {
