@@ -28,6 +28,31 @@ public sealed class LargePictureTests : WindowTest
     }
 
     [Fact]
+    public void A_large_picture_is_smooth_when_it_is_shown_smaller()
+    {
+        new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;
+        SpriteRenderer picture = new SceneObject("picture").AddComponent<SpriteRenderer>();
+        picture.Sprite = new Sprite(Texture.FromFile("stripes", MakeStripes(900))!) { PixelsPerUnit = 1 };
+        Step();
+        Assert.Equal([0, 1], new[] { Picture[150, 200].R, Picture[151, 200].R }.Order());
+
+        // Whole columns would be passed over, and the others stand out.
+        picture.Transform.LocalScale = new Vector3(0.3f);
+        for (int i = 0; i < 500 && !IsSmooth(); i++)
+        {
+            Thread.Sleep(10);
+            CountShown(1);
+            Step();
+        }
+
+        Assert.True(IsSmooth());
+        CountShown(3);
+        Assert.Equal(0, CountShown(5));
+
+        bool IsSmooth() => Enumerable.Range(100, 50).All(x => Picture[x, 200].R is > 0.4f and < 0.6f);
+    }
+
+    [Fact]
     public void A_very_large_picture_shows_at_once_and_is_complete_soon()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Raylib_cs;
@@ -36,7 +37,7 @@ internal sealed unsafe class GpuTexture : IDisposable
     private (TextureWrap U, TextureWrap V, TextureFilter Filter, bool HasLevels)? look;
 
     private GpuTexture(
-        Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool needsLevels, bool isHalved = false, GpuTexture? smaller = null)
+        Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool needsLevels, bool isHalved = false, GpuTexture? former = null)
     {
         this.use = use;
         this.released = released;
@@ -46,17 +47,18 @@ internal sealed unsafe class GpuTexture : IDisposable
         PixelMemory? memory = Take(texture);
         hasLevels = texture.LevelCount > 1;
 
-        // What is still written to has no smaller level that could stand in for it.
-        if (memory is { LevelCount: > 1 } && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
+        // What is still written to has no smaller level that could stand in for it, and slices bring no levels.
+        bool isLarger = former is null || (former.IsHalved && !isHalved);
+        if (isLarger && memory is { LevelCount: > 1 } && use is TextureUse.Picture && !hasLevels && SlicedUpload.IsFor(width, height))
         {
             surface = Load(null, width, height);
-            upload = new SlicedUpload(surface, smaller?.HandOver() ?? MakeStandIn(memory, texture.Width, texture.Height), memory, level);
+            upload = new SlicedUpload(surface, former?.HandOver() ?? MakeStandIn(memory, texture.Width, texture.Height), memory, level);
             return;
         }
 
-        smaller?.Dispose();
+        former?.Dispose();
         int levelCount = texture.LevelCount;
-        if (needsLevels && !hasLevels && memory is { LevelCount: > 1 } && texture.Filter is TextureFilter.Smooth)
+        if ((needsLevels || !HasManyPixels(width, height)) && !hasLevels && memory is { LevelCount: > 1 } && texture.Filter is TextureFilter.Smooth)
         {
             hasLevels = true;
             levelCount = memory.LevelCount - level;
@@ -76,14 +78,14 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>True while the card holds the picture at half its size only.</summary>
     public bool IsHalved { get; }
 
-    /// <summary>True while the picture shows larger than the card holds it, until all of it is there.</summary>
-    public bool IsTooSmall => isAwaited || upload is not null;
+    /// <summary>True while the card holds less of the picture than is to show, until all of it is there.</summary>
+    public bool IsIncomplete => isAwaited || upload is not null;
 
     /// <summary>The texture as the card knows it, up to date.</summary>
     /// <param name="texture">The texture.</param>
     /// <param name="use">What it is taken for.</param>
     /// <param name="released">Takes up what is to be unloaded.</param>
-    /// <param name="needsLevels">Whether it may show smaller than it is; nothing smaller is made before that.</param>
+    /// <param name="needsLevels">Whether it may show smaller than it is; a large one gets no smaller levels before that.</param>
     public static GpuTexture Of(Texture texture, TextureUse use, ConcurrentQueue<Surface> released, bool needsLevels = true)
     {
         if (texture.Changes is { } area)
@@ -102,12 +104,13 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (own?.released != released)
             texture.Natives[(int)use] = own = new GpuTexture(texture, use, released, needsLevels);
 
+        own.isAwaited = false;
         if (own.IsHalved)
-            own = own.Grow(texture, needsLevels);
+            own = own.Renew(texture, needsLevels);
 
         own.GoOn();
-        if (needsLevels)
-            own.MakeLevels(texture);
+        if (needsLevels && !own.IsHalved)
+            own = own.WithLevels(texture);
 
         own.ApplyLook(texture);
         return own;
@@ -132,7 +135,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         own.isAwaited = false;
         own.GoOn();
         if (level > 1)
-            own.MakeLevels(texture);
+            own = own.WithLevels(texture);
 
         own.ApplyLook(texture);
         return own;
@@ -160,23 +163,21 @@ internal sealed unsafe class GpuTexture : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private static bool CanBeHalved(Texture texture)
-    {
-        const int ManyPixels = 512 * 512;
-        return texture is { Source: not null, Filter: TextureFilter.Smooth, IsChanging: false }
-            && texture.Width % 2 == 0 && texture.Height % 2 == 0 && texture.Width * texture.Height > ManyPixels;
-    }
+    private static bool CanBeHalved(Texture texture) => texture is { Source: not null, Filter: TextureFilter.Smooth, IsChanging: false }
+        && texture.Width % 2 == 0 && texture.Height % 2 == 0 && HasManyPixels(texture.Width, texture.Height);
 
-    /// <summary>The picture at its full size as soon as that can be had without a halt, and this one until then.</summary>
-    private GpuTexture Grow(Texture texture, bool needsLevels)
+    private static bool HasManyPixels(int width, int height) => width * height > 512 * 512;
+
+    /// <summary>The picture at another size, or with its levels, as soon as that can be had without a halt, and this one until then.</summary>
+    private GpuTexture Renew(Texture texture, bool needsLevels, bool isHalved = false)
     {
         isAwaited = texture.Source?.ReadAhead().IsCompleted == false;
         if (isAwaited)
             return this;
 
-        var grown = new GpuTexture(texture, use, released, needsLevels, smaller: this);
-        texture.Natives[(int)use] = grown;
-        return grown;
+        var renewed = new GpuTexture(texture, use, released, needsLevels, isHalved, former: this);
+        texture.Natives[(int)use] = renewed;
+        return renewed;
     }
 
     /// <summary>What the card holds, for the larger picture that takes this one's place.</summary>
@@ -218,11 +219,30 @@ internal sealed unsafe class GpuTexture : IDisposable
             return;
 
         Finish();
-        int row = texture.Width * PixelSize;
-        ReadOnlySpan<byte> rows = texture.Pixels.AsSpan(area.Bottom * row, area.Height * row);
-        using PixelMemory? multiplied = use is TextureUse.Picture ? Multiply(rows, new PixelMemory(texture.Width, area.Height)) : null;
-        fixed (uint* pixels = multiplied is null ? MemoryMarshal.Cast<byte, uint>(rows) : multiplied.Pixels)
-            Rlgl.UpdateTexture(Id, 0, area.Bottom, texture.Width, area.Height, Format, pixels);
+        ReadOnlySpan<uint> source = MemoryMarshal.Cast<byte, uint>(texture.Pixels).Slice(area.Bottom * texture.Width, area.Height * texture.Width);
+        if (use is TextureUse.Data)
+        {
+            Bring(source, area.Bottom);
+            return;
+        }
+
+        // New memory for all rows would take longer than to multiply them.
+        const int RowsAtOnce = 64;
+        uint[] multiplied = ArrayPool<uint>.Shared.Rent(RowsAtOnce * texture.Width);
+        for (int row = 0; row < area.Height; row += RowsAtOnce)
+        {
+            int count = Math.Min(RowsAtOnce, area.Height - row) * texture.Width;
+            Multiply(source.Slice(row * texture.Width, count), multiplied);
+            Bring(multiplied.AsSpan(0, count), area.Bottom + row);
+        }
+
+        ArrayPool<uint>.Shared.Return(multiplied);
+
+        void Bring(ReadOnlySpan<uint> rows, int first)
+        {
+            fixed (uint* pixels = rows)
+                Rlgl.UpdateTexture(Id, 0, first, texture.Width, rows.Length / texture.Width, Format, pixels);
+        }
     }
 
     /// <summary>The pixels in the form that the card keeps; none when that is their own.</summary>
@@ -263,22 +283,21 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     private static PixelMemory Multiply(Texture texture)
     {
-        if (texture.LevelCount > 1 || texture.IsChanging)
-            return Multiply(texture.Pixels, new PixelMemory(texture.Width, texture.Height, texture.LevelCount));
+        bool hasOwnLevels = texture.LevelCount > 1 || texture.IsChanging;
+        PixelMemory multiplied = hasOwnLevels
+            ? new PixelMemory(texture.Width, texture.Height, texture.LevelCount)
+            : PixelMemory.ForAllLevels(texture.Width, texture.Height);
+        Multiply(MemoryMarshal.Cast<byte, uint>(texture.Pixels), multiplied.From(0));
+        if (!hasOwnLevels)
+            multiplied.MakeLevels();
 
-        PixelMemory multiplied = Multiply(texture.Pixels, PixelMemory.ForAllLevels(texture.Width, texture.Height));
-        multiplied.MakeLevels();
         return multiplied;
     }
 
-    private static PixelMemory Multiply(ReadOnlySpan<byte> bytes, PixelMemory multiplied)
+    private static void Multiply(ReadOnlySpan<uint> pixels, Span<uint> target)
     {
-        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(bytes);
-        Span<uint> target = multiplied.From(0);
         for (int i = 0; i < pixels.Length; i++)
             target[i] = MultiplyByAlpha(pixels[i]);
-
-        return multiplied;
     }
 
     /// <summary>Red and blue in one go, then green; each rounded as a division by 255 would.</summary>
@@ -295,14 +314,22 @@ internal sealed unsafe class GpuTexture : IDisposable
         return redAndBlue | green | (alpha << 24);
     }
 
-    private void MakeLevels(Texture texture)
+    /// <summary>
+    /// The picture with its smaller levels, and without them until they are read. The driver makes them only for a picture that has no
+    /// file: the software one halts the game for that.
+    /// </summary>
+    private GpuTexture WithLevels(Texture texture)
     {
         if (hasLevels || upload is not null || texture.IsChanging || texture.Filter is not TextureFilter.Smooth)
-            return;
+            return this;
+
+        if (use is TextureUse.Picture && texture.Source is not null)
+            return Renew(texture, needsLevels: true, IsHalved);
 
         int levels = 1;
         Rlgl.GenTextureMipmaps(Id, surface.Width, surface.Height, Format, &levels);
         hasLevels = true;
+        return this;
     }
 
     private void ApplyLook(Texture texture)

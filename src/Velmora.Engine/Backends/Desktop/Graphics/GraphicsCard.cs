@@ -40,8 +40,10 @@ internal sealed unsafe class GraphicsCard
         while (released.TryDequeue(out Surface old))
             GpuTexture.Unload(old);
 
-        // The library has switched these on for its own drawing.
+        // The library has switched these on for its own drawing. Without the mask, to clear a surface leaves its depths alone, which
+        // only solids use.
         Rlgl.DisableDepthTest();
+        Rlgl.DisableDepthMask();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
 
@@ -87,7 +89,7 @@ internal sealed unsafe class GraphicsCard
         GpuTexture picture = batch.Material.IsPlain
             ? GpuTexture.Of(batch.Texture, batch.Level, released)
             : GpuTexture.Of(batch.Texture, TextureUse.Picture, released);
-        AwaitsPictures |= picture.IsTooSmall;
+        AwaitsPictures |= picture.IsIncomplete;
         Batch shown = picture.IsHalved ? batch with { Level = Math.Max(0, batch.Level - 1) } : batch;
         Draw(shown, batch.Material, mixing, picture.Id, mask);
     }

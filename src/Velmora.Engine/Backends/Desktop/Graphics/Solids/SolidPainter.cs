@@ -28,6 +28,7 @@ internal sealed unsafe class SolidPainter(GraphicsCard card)
             surface = new DeepSurface(width, height);
         }
 
+        Rlgl.EnableDepthMask();
         card.DrawOn(surface.Picture);
         card.Clear(Color.Clear);
         GraphicsCard.Mix(Mixing.Over);
@@ -42,6 +43,7 @@ internal sealed unsafe class SolidPainter(GraphicsCard card)
 
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
+        Rlgl.DisableDepthMask();
         return surface.Picture;
     }
 
