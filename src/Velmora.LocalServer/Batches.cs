@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Microsoft.AspNetCore.Http.Features;
 using Velmora.LocalServer.Commands;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -14,35 +15,76 @@ internal sealed class Batches(Database database, Library library, Languages lang
     private const int Failed = 2;
     private const int SignInAgain = 4;
 
+    /// <summary>Nobody else is served meanwhile. The longest batch of a game has 15.</summary>
+    private const int MostCommands = 100;
+
+    /// <summary>Guests have no more to say at once than which files of a story they lack.</summary>
+    private const int LargestOfGuest = 1024 * 1024;
+
+    /// <summary>Guests take turns, so that the host's own game has to wait for one of them at most.</summary>
+    private readonly SemaphoreSlim turnOfGuests = new(1);
+
     public async Task Answer(HttpContext context, Door door)
     {
-        using var body = new MemoryStream();
-        await context.Request.Body.CopyToAsync(body);
-        (int status, byte[] answer) = Run(context.Request, body.ToArray(), door);
-
+        // What a stranger sends is not even read.
+        (int status, byte[] answer) = IsFromPlayer(context.Request) ? await Read(context, door) : (SignInAgain, []);
         context.Response.Headers["X-Status"] = status.ToString(CultureInfo.InvariantCulture);
         context.Response.ContentType = status == Accepted ? "application/x-msgpack" : "text/plain";
         context.Response.ContentLength = answer.Length;
         await context.Response.Body.WriteAsync(answer);
     }
 
-    private (int Status, byte[] Answer) Run(HttpRequest request, byte[] body, Door door)
+    private bool IsFromPlayer(HttpRequest request)
+    {
+        lock (database.Gate)
+        {
+            if (new Accounts(database).FindCaller(request) is not null)
+                return true;
+        }
+
+        log.Write("A batch without a valid token is refused.");
+        return false;
+    }
+
+    private async Task<(int Status, byte[] Answer)> Read(HttpContext context, Door door)
+    {
+        if (door.IsForGuests)
+            context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LargestOfGuest;
+
+        using var body = new MemoryStream();
+        await context.Request.Body.CopyToAsync(body);
+        if (door.IsForGuests)
+            await turnOfGuests.WaitAsync(context.RequestAborted);
+
+        try
+        {
+            return Run(context.Request, body.GetBuffer().AsMemory(0, (int)body.Length), door);
+        }
+        finally
+        {
+            if (door.IsForGuests)
+                turnOfGuests.Release();
+        }
+    }
+
+    private (int Status, byte[] Answer) Run(HttpRequest request, ReadOnlyMemory<byte> body, Door door)
     {
         long start = Stopwatch.GetTimestamp();
         string who = "somebody";
         List<string> names = [];
         try
         {
-            IReadOnlyList<WireValue> commands = WireFormat.Read(body).AsList() ?? [];
             lock (database.Gate)
             {
+                // The batch before may have changed what the account has.
                 if (new Accounts(database).FindCaller(request) is not { } account)
-                {
-                    log.Write("A batch without a valid token is refused.");
                     return (SignInAgain, []);
-                }
 
                 who = account.LogName;
+                IReadOnlyList<WireValue> commands = WireFormat.Read(body).AsList() ?? [];
+                if (commands.Count > MostCommands)
+                    throw new FormatException($"A batch has {commands.Count} commands.");
+
                 byte[] answer = WireFormat.Write(Run(commands, Open(account, request, door), names));
                 string time = Stopwatch.GetElapsedTime(start).TotalMilliseconds.ToString("0.0", CultureInfo.InvariantCulture);
                 log.Write($"{who}  {string.Join(", ", names)}  ({time} ms)");
@@ -51,7 +93,9 @@ internal sealed class Batches(Database database, Library library, Languages lang
         }
         catch (Exception error) when (!Database.IsDamage(error))
         {
-            log.Write($"{who}  {string.Join(", ", names)}  FAILED: {error}");
+            // What cannot be read is no fault of the server, and needs no trace of one.
+            string reason = error is FormatException ? error.Message : $"{error}";
+            log.Write($"{who}  {string.Join(", ", names)}  FAILED: {reason}");
             return (Failed, "The server could not do this."u8.ToArray());
         }
     }

@@ -1,6 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.WebUtilities;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
 
@@ -11,9 +13,12 @@ internal sealed class SignIn(Database database, Library library, Languages langu
 {
     private const int LongestName = 100;
 
+    /// <summary>The form of a game has some three hundred.</summary>
+    private const int MostBytes = 16 * 1024;
+
     public async Task Answer(HttpContext context, Door door)
     {
-        IFormCollection form = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
+        FormCollection form = await ReadForm(context);
         string name = form["username"].ToString();
         string password = form["password"].ToString();
         bool isClient = door.ClientSecret is not { } secret || AreEqual(form["client_secret"].ToString(), secret);
@@ -28,6 +33,20 @@ internal sealed class SignIn(Database database, Library library, Languages langu
         context.Response.Headers["X-Status"] = "1";
         context.Response.ContentType = "application/json";
         await context.Response.WriteAsync(answer.ToJsonString());
+    }
+
+    /// <summary>What is no form, or one without end, is empty.</summary>
+    private static async Task<FormCollection> ReadForm(HttpContext context)
+    {
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytes;
+        try
+        {
+            return new FormCollection(await new FormPipeReader(context.Request.BodyReader).ReadFormAsync());
+        }
+        catch (InvalidDataException)
+        {
+            return FormCollection.Empty;
+        }
     }
 
     private JsonObject? Enter(string name, string password)

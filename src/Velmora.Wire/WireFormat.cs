@@ -8,6 +8,9 @@ public static class WireFormat
 {
     private const int MaxDepth = 64;
 
+    /// <summary>In memory a value takes many times its place in the message. Games and servers say some thousands at once.</summary>
+    private const int MaxValues = 200_000;
+
     public static byte[] Write(WireValue value)
     {
         var buffer = new ArrayBufferWriter<byte>();
@@ -24,7 +27,8 @@ public static class WireFormat
         try
         {
             var reader = new MessagePackReader(bytes);
-            WireValue value = Read(ref reader, MaxDepth);
+            int left = MaxValues;
+            WireValue value = Read(ref reader, MaxDepth, ref left);
             return reader.End ? value : throw new FormatException("Something stands behind the end of the message.");
         }
         catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException or OverflowException)
@@ -70,7 +74,10 @@ public static class WireFormat
         }
     }
 
-    private static WireValue Read(ref MessagePackReader reader, int depth)
+    /// <param name="reader">Stands before the value.</param>
+    /// <param name="depth">How deep it may still be nested.</param>
+    /// <param name="left">How many values may still come.</param>
+    private static WireValue Read(ref MessagePackReader reader, int depth, ref int left)
     {
         if (depth == 0)
             throw new FormatException($"The message is nested more than {MaxDepth} deep.");
@@ -89,16 +96,15 @@ public static class WireFormat
             case MessagePackType.String:
                 return reader.ReadString();
             case MessagePackType.Array:
-                // The reader has checked that the message is long enough for so many items.
-                var items = new WireValue[reader.ReadArrayHeader()];
+                var items = new WireValue[Take(reader.ReadArrayHeader(), ref left)];
                 for (int i = 0; i < items.Length; i++)
-                    items[i] = Read(ref reader, depth - 1);
+                    items[i] = Read(ref reader, depth - 1, ref left);
 
                 return WireValue.List(items);
             case MessagePackType.Map:
-                var entries = new KeyValuePair<WireValue, WireValue>[reader.ReadMapHeader()];
+                var entries = new KeyValuePair<WireValue, WireValue>[Take(reader.ReadMapHeader(), ref left)];
                 for (int i = 0; i < entries.Length; i++)
-                    entries[i] = KeyValuePair.Create(Read(ref reader, depth - 1), Read(ref reader, depth - 1));
+                    entries[i] = KeyValuePair.Create(ReadKey(ref reader), Read(ref reader, depth - 1, ref left));
 
                 return entries.DistinctBy(entry => entry.Key.Content).Count() == entries.Length
                     ? WireValue.Map(entries)
@@ -107,4 +113,19 @@ public static class WireFormat
                 throw new FormatException($"The message holds {reader.NextMessagePackType}, which nobody sends.");
         }
     }
+
+    /// <summary>
+    /// Texts and small numbers are all that is ever a key. Of larger numbers a stranger could choose many that share a hash, and looking
+    /// for double ones would take for ever.
+    /// </summary>
+    private static WireValue ReadKey(ref MessagePackReader reader) => reader.NextMessagePackType switch
+    {
+        MessagePackType.String => reader.ReadString(),
+        MessagePackType.Integer => reader.ReadByte(),
+        _ => throw new FormatException("The message has a key that is none."),
+    };
+
+    private static int Take(int count, ref int left) => (left -= count) >= 0
+        ? count
+        : throw new FormatException($"The message has more than {MaxValues} values.");
 }

@@ -80,7 +80,9 @@ internal sealed class Call(Session session, WireValue fields)
 
     public Ending? FindEnding(int id) => Story is { } story ? Array.Find(story.Rules.Endings, ending => ending.Id == id) : null;
 
-    private IEnumerable<string> PartnerNames() => [.. Texts("partner_matching_identifiers"), .. Texts("partner_matching_identifier")];
+    /// <summary>A pair has two names, so nobody looks for more.</summary>
+    private IEnumerable<string> PartnerNames() =>
+        Texts("partner_matching_identifiers").Concat(Texts("partner_matching_identifier")).Take(2);
 
     private static int Number(WireValue? value) =>
         int.TryParse(value?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : 0;

@@ -1,6 +1,9 @@
 using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Velmora.LocalServer;
 using Velmora.Server.Transport;
+using Velmora.Wire;
 
 namespace Velmora.Tests.LocalServer;
 
@@ -49,13 +52,66 @@ public sealed class GuestTests : IDisposable
             Assert.Equal(address, $"{GuestServer.Read(text).Address}");
     }
 
+    [Fact]
+    public async Task What_a_stranger_sends_is_not_even_read()
+    {
+        using ServerProcess server = ServerProcess.Start(Data);
+        Assert.Contains("X-Status: 4", await Announce(server, "/api"));
+        Assert.StartsWith("HTTP/1.1 413", await Announce(server, "/oauth/token"));
+
+        // A form of nothing but fields is refused like any other that says too little.
+        using var stranger = new HttpClient();
+        var fields = new StringContent(string.Join('&', Enumerable.Repeat("a", 5000)));
+        Assert.Equal(HttpStatusCode.Unauthorized, (await stranger.PostAsync($"{server.Address}/oauth/token", fields)).StatusCode);
+    }
+
+    [Fact]
+    public async Task A_guest_who_wants_too_much_at_once_gets_nothing_and_the_log_stays_short()
+    {
+        using ServerProcess server = ServerProcess.Start(Data);
+        GuestServer host = await LetGuestsIn(server);
+        var guest = new Player("guest", host);
+        Assert.Equal(HttpStatusCode.OK, await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority)));
+
+        byte[] hundred = Batch(Enumerable.Repeat(new Line("070002"), 100));
+        Assert.Equal("1", (await guest.SendBytes(hundred)).Status);
+        Assert.Equal("2", (await guest.SendBytes(Batch(Enumerable.Repeat(new Line("070002"), 101)))).Status);
+        Assert.Equal("2", (await guest.SendBytes([0x91])).Status);
+
+        for (int i = 0; i < 20; i++)
+            await guest.Send(new Line($"{i}{new string('x', 900_000)}"), new Line("011005", ("type", "error"), ("trace", new string('y', 100_000))));
+
+        string log = await File.ReadAllTextAsync(ServerFolder.LogFile(Data));
+        Assert.InRange(log.Length, 1, 1_000_000);
+        Assert.DoesNotContain("   at ", log);
+    }
+
     public void Dispose() => folder.Delete(recursive: true);
+
+    private static byte[] Batch(IEnumerable<Line> commands) => WireFormat.Write(WireValue.List(commands.Select(command => command.ToWire())));
+
+    /// <summary>Opens the server to guests, who come from this machine all the same.</summary>
+    private async Task<GuestServer> LetGuestsIn(ServerProcess server)
+    {
+        string invitation = await (await Invite(server, ServerAddress.Read(Data)!.Secret)).Content.ReadAsStringAsync();
+        return GuestServer.Read($"127.0.0.1{invitation[invitation.IndexOf(':', StringComparison.Ordinal)..]}");
+    }
 
     private static async Task<HttpResponseMessage> Invite(ServerProcess server, string secret)
     {
         using var http = new HttpClient();
         http.DefaultRequestHeaders.Add(ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", secret));
         return await http.PostAsync($"{server.Address}/guests", null);
+    }
+
+    /// <summary>Says that four MB will come, sends nothing of them, and waits for what the server answers.</summary>
+    private static async Task<string> Announce(ServerProcess server, string path)
+    {
+        var address = new Uri(server.Address);
+        using var line = new TcpClient(address.Host, address.Port);
+        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"POST {path} HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: {4 << 20}\r\n\r\n"));
+        byte[] answer = new byte[4096];
+        return Encoding.ASCII.GetString(answer, 0, await line.GetStream().ReadAsync(answer));
     }
 
     private static async Task<HttpStatusCode> SignIn(HttpClient guest, string secret)

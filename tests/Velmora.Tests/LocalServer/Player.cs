@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text.Json;
+using Velmora.Server.Transport;
 using Velmora.Wire;
 
 namespace Velmora.Tests.LocalServer;
@@ -12,9 +13,15 @@ public sealed record Line(string Id, params (string Key, WireValue Value)[] Fiel
 }
 
 /// <summary>Somebody who speaks with the server as games do, but writes each command by hand.</summary>
-public sealed class Player(string name)
+/// <param name="name">The name of the account.</param>
+/// <param name="host">The server of another machine whose guest this is; none at home.</param>
+public sealed class Player(string name, GuestServer? host = null)
 {
-    private readonly HttpClient http = new();
+    private readonly HttpClient http = new(new SocketsHttpHandler
+    {
+        UseProxy = false,
+        SslOptions = { RemoteCertificateValidationCallback = host is null ? null : host.IsGenuine },
+    });
 
     /// <summary>Where the server is, which may change when it starts anew.</summary>
     public string Address { get; set; } = "";
@@ -31,7 +38,7 @@ public sealed class Player(string name)
         {
             ["grant_type"] = "password",
             ["client_id"] = "2",
-            ["client_secret"] = "",
+            ["client_secret"] = host?.ClientSecret ?? "",
             ["username"] = name,
             ["password"] = password,
         }));

@@ -430,7 +430,9 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(HttpStatusCode.BadRequest, (await page.Get(door)).StatusCode);
         Assert.Equal(HttpStatusCode.Unauthorized, await new Player(new string('a', 101)).SignIn(server.Address));
 
-        using var http = new HttpClient { DefaultRequestHeaders = { ExpectContinue = true } };
+        var player = new Player("reader");
+        await player.SignIn(server.Address);
+        using var http = new HttpClient { DefaultRequestHeaders = { ExpectContinue = true, Authorization = new("Bearer", player.Token) } };
         using HttpResponseMessage answer = await http.PostAsync($"{server.Address}/api", new ByteArrayContent(new byte[5 << 20]));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
 

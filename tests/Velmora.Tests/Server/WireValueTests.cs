@@ -28,12 +28,19 @@ public sealed class WireValueTests
     [InlineData("CFFFFFFFFFFFFFFFFF")]
     [InlineData("C403010203")]
     [InlineData("82A16101A16102")]
+    [InlineData("81CD010001")]
+    [InlineData("81FF01")]
+    [InlineData("81C001")]
     public void Damaged_messages_are_refused(string bytes) =>
         Assert.Throws<FormatException>(() => WireFormat.Read(Convert.FromHexString(bytes)));
 
     [Fact]
     public void Nesting_without_end_is_refused() =>
         Assert.Throws<FormatException>(() => WireFormat.Read(Enumerable.Repeat((byte)0x91, 100_000).ToArray()));
+
+    [Fact]
+    public void Values_without_end_are_refused() =>
+        Assert.Throws<FormatException>(() => WireFormat.Read(Convert.FromHexString("DD00100000" + new string('0', 2 << 20))));
 
     [Fact]
     public void Only_the_kind_asked_for_is_read()
