@@ -16,9 +16,10 @@ if changed_since "$built" src tools Directory.*; then
     dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
         -nologo -verbosity:quiet -clp:ErrorsOnly
     touch "$built"
-elif changed_since "$packed" stories; then
-    dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
-    touch "$packed"
+fi
+if changed_since "$packed" stories; then
+    # It answers 1 when it has told of mistakes: the other stories can be played.
+    dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null && touch "$packed" || [ $? = 1 ]
 fi
 
 # Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time.

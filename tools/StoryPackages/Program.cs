@@ -6,26 +6,16 @@ if (args is not [string stories, string target])
     return 2;
 }
 
-try
-{
-    Directory.CreateDirectory(target);
-    StoryPackage[] sources = [.. Directory.GetFiles(stories, "manifest.xml", SearchOption.AllDirectories)
-        .Order(StringComparer.Ordinal)
-        .Select(manifest => new StoryPackage(Path.GetDirectoryName(manifest)!))];
-    if (sources.GroupBy(source => source.Name).FirstOrDefault(same => same.Count() > 1) is { } twins)
-        throw new InvalidDataException($"These have one package name, \"{twins.Key}\": {string.Join(", ", twins.Select(twin => twin.ManifestPath))}");
+stories = Path.GetFullPath(stories);
+List<string> mistakes = [];
+Directory.CreateDirectory(target);
+string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 
-    string[] packages = [.. sources.Select(source => source.Write(target))];
+// Packages of stories that are gone, refused, or have another name now.
+foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))
+    File.Delete(old);
 
-    // Packages of stories that are gone or have another name now.
-    foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))
-        File.Delete(old);
-
-    return 0;
-}
-catch (Exception exception) when (exception is IOException or InvalidDataException)
-{
-    // In this form the message shows up among the errors of the build.
-    Console.Error.WriteLine($"{stories} : error STORY : {exception.Message}");
-    return 1;
-}
+// In this form a mistake shows up among the warnings of the build: the other stories are there to be played.
+mistakes.ForEach(mistake => Console.Error.WriteLine($"stories : warning STORY : {mistake}"));
+File.WriteAllLines(Path.Combine(target, "mistakes.txt"), mistakes);
+return mistakes.Count == 0 ? 0 : 1;

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Xml;
 using System.Xml.Linq;
+using Velmora.Engine.Templates;
 using Velmora.Wire;
 
 namespace Velmora.Tools.StoryPackages;
@@ -12,9 +13,12 @@ namespace Velmora.Tools.StoryPackages;
 /// A folder with texts in another language is that language's: it gets a manifest of its own, in which the folder's files stand
 /// for those of the same path outside. What the manifest takes over from a story beside it is packed as if it lay here.
 /// </summary>
-internal sealed class StoryPackage(string folder)
+/// <param name="folder">The story's folder.</param>
+/// <param name="languages">The codes of the game's languages; none where they are not known.</param>
+/// <param name="tell">Hears of mistakes with which the story can be played nevertheless. Those that forbid it are exceptions.</param>
+internal sealed class StoryPackage(string folder, string[] languages, Action<string> tell)
 {
-    private const string ManifestName = "manifest.xml";
+    public const string ManifestName = "manifest.xml";
     private const string TakenOver = "share";
 
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
@@ -28,27 +32,34 @@ internal sealed class StoryPackage(string folder)
     public string ManifestPath => Path.Combine(folder, ManifestName);
 
     /// <summary>The package's name.</summary>
-    public string Name => Manifest.Root!.Attribute("package")?.Value
-        ?? throw new InvalidDataException($"{ManifestPath}: the story has no \"package\" name.");
+    /// <exception cref="InvalidDataException">The game could not read the manifest.</exception>
+    public string Name => Manifest.Root!.Attribute("package")!.Value;
 
     /// <summary>What the author has written.</summary>
     private XDocument Manifest => manifest ??= ReadManifest();
 
     /// <summary>Writes the package into a folder and tells where it is.</summary>
-    public string Write(string target)
+    /// <exception cref="InvalidDataException">The game could not play the story. Each line of the message is a reason.</exception>
+    public string Write(string target, bool isForTwo)
     {
         FindFiles();
+        CheckChapters();
+        if (isForTwo)
+            CheckFigures();
 
         // Players are asked only for a name that they will read.
         if (!SaysName())
             Manifest.Root!.SetAttributeValue("saysName", false);
 
         string[] names = [.. sources.Keys];
-        string[] languages =
+        string[] translations = FindTranslations();
+        Dictionary<string, string> files = names.Where(name => !translations.Contains(name.Split('/')[0])).ToDictionary(name => name);
+
+        (string Name, XDocument Manifest)[] manifests =
         [
-            .. names.Select(name => name.Split('/')).Where(path => path is [_, StoryTexts.FileName]).Select(path => path[0]),
+            (ManifestName, AddFiles(Manifest, files)),
+            .. translations.Select(language => ($"{language}/{ManifestName}", Translate(language, files, names))),
         ];
-        Dictionary<string, string> files = names.Where(name => !languages.Contains(name.Split('/')[0])).ToDictionary(name => name);
 
         string file = Path.Combine(target, $"{Name}.zip");
 
@@ -56,9 +67,11 @@ internal sealed class StoryPackage(string folder)
         string unfinished = $"{file}.new";
         using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
-            Add(archive, ManifestName, AddFiles(Manifest, files));
-            foreach (string language in languages)
-                Add(archive, $"{language}/{ManifestName}", Translate(language, files, names));
+            foreach ((string name, XDocument complete) in manifests)
+            {
+                using Stream entry = Open(archive, name);
+                complete.Save(entry);
+            }
 
             foreach (string name in names)
             {
@@ -83,14 +96,60 @@ internal sealed class StoryPackage(string folder)
         }
 
         // A file of the story's own takes the place of one that it shares.
-        AddFiles(folder, ".");
+        AddFiles(folder, "");
         sources.Remove(ManifestName);
         Manifest.Root.Elements(TakenOver).Remove();
     }
 
-    private bool SaysName() => sources.Values
-        .Where(file => Path.GetExtension(file) is ".txt" or ".xml" or "")
-        .Any(file => File.ReadAllText(file).Contains("[name:", StringComparison.Ordinal));
+    private void CheckChapters()
+    {
+        string[] mistakes =
+        [
+            .. from chapter in Manifest.Descendants("chapter")
+               from file in new[] { chapter.Attribute("path")!, chapter.Attribute("canvas")! }
+               where !sources.ContainsKey(file.Value)
+               select At(file, $"the story has no file \"{file.Value}\".{Suggestion.For(file.Value, sources.Keys)}"),
+        ];
+        if (mistakes.Length > 0)
+            throw new InvalidDataException(string.Join('\n', mistakes));
+    }
+
+    /// <summary>Nobody can choose to be a figure without a picture.</summary>
+    private void CheckFigures()
+    {
+        foreach (XElement figure in Manifest.Root!.Elements("characters").Elements())
+        {
+            string picture = $"figures/{figure.Attribute("id")!.Value}/style_0.png";
+            if (!sources.ContainsKey(picture))
+                tell(At(figure, $"there is no {picture}, so neither of the two players can be this figure."));
+        }
+    }
+
+    private bool SaysName()
+    {
+        string[] texts = [.. sources.Values.Where(StoryText.IsText).Select(StoryText.Read)];
+        return texts.Any(text => text.Contains("[name:", StringComparison.Ordinal));
+    }
+
+    /// <summary>The folders that tell the story in another language.</summary>
+    private string[] FindTranslations()
+    {
+        string[] folders = [.. sources.Keys.Select(name => name.Split('/')).Where(path => path.Length > 1).Select(path => path[0]).Distinct()];
+        string[] translations = [.. folders.Where(name => sources.ContainsKey($"{name}/{StoryTexts.FileName}"))];
+        if (languages.Length == 0)
+            return translations;
+
+        if (Manifest.Root!.Attribute("lang") is { } own && !languages.Contains(own.Value))
+            tell(At(own, $"the game has no language \"{own.Value}\". It has {string.Join(", ", languages)}."));
+
+        foreach (string unknown in translations.Except(languages))
+            tell($"{Path.Combine(folder, unknown)}: the game has no language \"{unknown}\", so nobody reads this. It has {string.Join(", ", languages)}.");
+
+        foreach (string silent in folders.Intersect(languages).Except(translations))
+            tell($"{Path.Combine(folder, silent)}: without a file {StoryTexts.FileName} nobody reads the story in this language.");
+
+        return translations;
+    }
 
     private void AddFiles(string story, string path)
     {
@@ -102,12 +161,6 @@ internal sealed class StoryPackage(string folder)
             sources[Path.GetRelativePath(story, file).Replace('\\', '/')] = file;
     }
 
-    private static void Add(ZipArchive archive, string name, XDocument manifest)
-    {
-        using Stream entry = Open(archive, name);
-        manifest.Save(entry);
-    }
-
     private static Stream Open(ZipArchive archive, string name)
     {
         // Pictures and sounds are compressed already.
@@ -117,36 +170,38 @@ internal sealed class StoryPackage(string folder)
         return entry.Open();
     }
 
-    /// <summary>The manifest with the files that its chapters need.</summary>
+    /// <summary>The manifest with the files that its chapters need: what they share stands there once, and with each its script.</summary>
     /// <param name="manifest">What the author has written.</param>
     /// <param name="files">For each path by which the story calls a file, the one in the folder that it gets.</param>
     private XDocument AddFiles(XDocument manifest, Dictionary<string, string> files)
     {
         var complete = new XDocument(manifest);
-        XElement[] assets = [.. files.Select(file => new XElement("asset", new XAttribute("hash", Hash(file.Value)), new XAttribute("path", file.Key)))];
-        foreach (XElement chapter in complete.Descendants("chapter"))
-        {
-            foreach (string attribute in new[] { "path", "canvas" })
-            {
-                if (!files.ContainsKey(chapter.Attribute(attribute)?.Value ?? ""))
-                    throw new InvalidDataException($"{ManifestPath}: chapter {chapter.Attribute("id")?.Value} has no \"{attribute}\" that is a file of the story.");
-            }
-
-            chapter.Add(new XElement("assets", assets));
-        }
+        XElement[] chapters = [.. complete.Descendants("chapter")];
+        HashSet<string> scripts = [.. chapters.Select(chapter => chapter.Attribute("path")!.Value)];
+        complete.Root!.Add(List(files.Keys.Where(path => !scripts.Contains(path))));
+        foreach (XElement chapter in chapters)
+            chapter.Add(List([chapter.Attribute("path")!.Value]));
 
         return complete;
+
+        XElement List(IEnumerable<string> paths) =>
+            new("assets", paths.Select(path => new XElement("asset", new XAttribute("hash", Hash(files[path])), new XAttribute("path", path))));
     }
 
     private XDocument Translate(string language, Dictionary<string, string> files, string[] names)
     {
-        string file = Path.Combine(folder, language, StoryTexts.FileName);
-        StoryTexts texts = StoryTexts.Read(File.ReadAllText(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
+        string file = sources[$"{language}/{StoryTexts.FileName}"];
+        StoryTexts texts = StoryTexts.Read(StoryText.Read(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
 
         var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);
         foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about" or "credits"))
-            text.Value = texts.Find(text.Value) ?? text.Value;
+        {
+            if (texts.Find(text.Value) is { } translation)
+                text.Value = translation;
+            else if (!string.IsNullOrWhiteSpace(text.Value))
+                tell($"{file}: there is no translation of \"{StoryTexts.KeyOf(text.Value, speaker: null)}\".");
+        }
 
         string own = $"{language}/";
         files = new(files);
@@ -156,17 +211,26 @@ internal sealed class StoryPackage(string folder)
         return AddFiles(translated, files);
     }
 
+    /// <exception cref="InvalidDataException">The game could not read the manifest. Each line of the message is a mistake of it.</exception>
     private XDocument ReadManifest()
     {
+        XDocument document;
         try
         {
-            return XDocument.Load(ManifestPath);
+            document = XDocument.Load(ManifestPath, LoadOptions.SetLineInfo);
         }
         catch (XmlException exception)
         {
             throw new InvalidDataException($"{ManifestPath}:{exception.LineNumber}: {exception.Message}", exception);
         }
+
+        string[] mistakes = [.. ManifestRules.FindMistakes(document.Root!)];
+        return mistakes.Length == 0
+            ? document
+            : throw new InvalidDataException(string.Join('\n', mistakes.Select(mistake => $"{ManifestPath}:{mistake}")));
     }
+
+    private string At(IXmlLineInfo place, string mistake) => $"{ManifestPath}:{ManifestRules.Tell(place, mistake)}";
 
     private string Hash(string name)
     {

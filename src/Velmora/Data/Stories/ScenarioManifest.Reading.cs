@@ -22,7 +22,11 @@ public sealed partial class ScenarioManifest
         }
     }
 
-    private static ScenarioManifest Read(XElement root) => new()
+    private static ScenarioManifest Read(XElement root) => Read(root, ReadAssets(root));
+
+    /// <param name="root">The document.</param>
+    /// <param name="shared">What all chapters need stands there once.</param>
+    private static ScenarioManifest Read(XElement root, List<ManifestAsset>? shared) => new()
     {
         Name = (string?)root.Attribute("name"),
         Package = (string?)root.Attribute("package"),
@@ -37,7 +41,7 @@ public sealed partial class ScenarioManifest
         {
             Id = (int?)episode.Attribute("id") ?? 0,
             Name = (string?)episode.Attribute("name"),
-            Chapters = ReadList(episode.Element("chapters"), "chapter", ReadChapter),
+            Chapters = ReadList(episode.Element("chapters"), "chapter", chapter => ReadChapter(chapter, shared)),
         }),
         Characters = ReadList(root.Element("characters"), "character", character => new ManifestCharacter
         {
@@ -49,19 +53,21 @@ public sealed partial class ScenarioManifest
         }),
     };
 
-    private static ManifestChapter ReadChapter(XElement chapter) => new()
+    private static ManifestChapter ReadChapter(XElement chapter, List<ManifestAsset>? shared) => new()
     {
         Id = (int?)chapter.Attribute("id") ?? 0,
         Name = (string?)chapter.Attribute("name"),
         Hash = (string?)chapter.Attribute("hash"),
         Path = (string?)chapter.Attribute("path"),
         Canvas = (string?)chapter.Attribute("canvas"),
-        Assets = ReadList(chapter.Element("assets"), "asset", asset => new ManifestAsset
-        {
-            Hash = (string?)asset.Attribute("hash"),
-            Path = (string?)asset.Attribute("path"),
-        }),
+        Assets = shared is null ? ReadAssets(chapter) : shared.Concat(ReadAssets(chapter) ?? []),
     };
+
+    private static List<ManifestAsset>? ReadAssets(XElement owner) => ReadList(owner.Element("assets"), "asset", asset => new ManifestAsset
+    {
+        Hash = (string?)asset.Attribute("hash"),
+        Path = (string?)asset.Attribute("path"),
+    });
 
     private static ManifestResolution? ReadResolution(XElement? size) => size is null ? null : new()
     {

@@ -96,7 +96,7 @@ public sealed class ManifestChapter
     public string? Canvas { get; set; }
 
     /// <summary>Every file that the chapter needs.</summary>
-    public List<ManifestAsset>? Assets { get; set; }
+    public IEnumerable<ManifestAsset>? Assets { get; set; }
 }
 
 /// <summary>A file of the package: the path that scripts and layouts name it by, and the name it is stored under.</summary>

@@ -36,6 +36,23 @@ public sealed class ScenarioManifestTests
         Assert.Empty(new ScenarioManifest().GetAssets());
     }
 
+    [Fact]
+    public void What_all_chapters_need_is_listed_once_and_belongs_to_each()
+    {
+        var manifest = ScenarioManifest.Read("""
+            <manifest>
+              <assets><asset path="stage.xml" hash="aa"/></assets>
+              <episodes><episode><chapters>
+                <chapter><assets><asset path="one.txt" hash="bb"/></assets></chapter>
+                <chapter><assets><asset path="two.txt" hash="cc"/></assets></chapter>
+              </chapters></episode></episodes>
+            </manifest>
+            """);
+
+        Assert.Equal(["aabb", "aacc"], manifest.Episodes![0].Chapters!.Select(chapter => string.Concat(chapter.Assets!.Select(asset => asset.Hash))));
+        Assert.Equal(["aa", "bb", "cc"], manifest.GetAssets().Select(asset => asset.Hash));
+    }
+
     [Theory]
     [InlineData("<manifest>")]
     [InlineData("<package/>")]

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Velmora.Tests.LocalServer;
 
@@ -48,15 +47,7 @@ public sealed partial class FirstPairTests : IDisposable
             File.Copy(picture, copy);
         }
 
-        string packer = Directory.GetFiles(Path.Combine(project, "tools/StoryPackages/bin"), "StoryPackages.dll", SearchOption.AllDirectories)[0];
-        using Process packing = Process.Start("dotnet", [packer, folder, Path.Combine(folder, "bin")]);
-        if (!packing.WaitForExit(TimeSpan.FromMinutes(1)))
-        {
-            packing.Kill();
-            Assert.Fail("The story is never packed.");
-        }
-
-        Assert.Equal(0, packing.ExitCode);
+        Assert.Empty(StoryPacker.Pack(folder));
     }
 
     /// <summary>A file's name at the start of a line, and its text below it.</summary>

@@ -1,0 +1,106 @@
+using System.Text;
+using Velmora.Data.Resources;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>What the build makes of a folder of stories, and what it tells their authors.</summary>
+public sealed class StoryPackerTests : IDisposable
+{
+    private const string Manifest = """
+        <manifest name="Tide" package="NAME" version="1" lang="en">
+          <engine version="1"/>
+          <episodes>
+            <episode id="1">
+              <chapters>
+                <chapter id="1" path="script.txt" canvas="stage.xml"/>
+              </chapters>
+            </episode>
+          </episodes>
+        </manifest>
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-packer-").FullName;
+
+    public void Dispose()
+    {
+        ResourceProvider.Provider = null;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Stories_that_the_game_could_not_read_are_refused_with_file_and_line_and_the_others_are_packed()
+    {
+        (string Right, string Wrong, string Told)[] cases =
+        [
+            ("<manifest ", "<manifset ", "manifest.xml:10: The 'manifset' start tag"),
+            ("manifest", "story", "manifest.xml:1: a manifest begins with <manifest>, not with <story>."),
+            ("package=\"", "package=\"../", "manifest.xml:1: package cannot be \"../"),
+            ("version=\"1\" lang", "version=\"1.1\" lang", "manifest.xml:1: version cannot be \"1.1\", but a whole number."),
+            ("<engine version=\"1\"/>", "<engine version=\"1\"/><share path=\"sound\"/>", "manifest.xml:2: <share> has no \"path\". Did you mean 'paths'?"),
+            ("episodes>", "episode>", "manifest.xml:3: <manifest> has no <episode>. Did you mean 'episodes'?"),
+            ("<chapter id=\"1\"", "<chapter id=\"one\"", "manifest.xml:6: id cannot be \"one\", but a whole number."),
+            ("<chapter id=\"1\"", "<chapter id=\"1\" path=\"script.txt\" canvas=\"stage.xml\"/><chapter id=\"1\"", "manifest.xml:6: another <chapter> before this one has the same id."),
+            ("script.txt", "Script.txt", "manifest.xml:6: the story has no file \"Script.txt\". Did you mean 'script.txt'?"),
+        ];
+        foreach ((int index, (string right, string wrong, _)) in cases.Index())
+            WriteStory($"broken{index}", Manifest.Replace(right, wrong));
+
+        Write("café/manifest.xml", Manifest.Replace("NAME", "cafe"));
+        Write("café/stage.xml", "<canvas/>");
+        Write("café/script.txt", Encoding.Latin1.GetBytes("() One.\n() Café."));
+        WriteStory("sound", Manifest);
+        WriteStory("twin", Manifest.Replace("NAME", "sound"));
+        Write("bin/broken1.zip", "Packed when it was in order.");
+
+        string[] told = StoryPacker.Pack(folder);
+        foreach ((int index, (_, _, string mistake)) in cases.Index())
+            Assert.Contains(told, line => line.Contains("warning STORY : ") && line.Contains($"broken{index}/{mistake}"));
+
+        Assert.Contains(told, line => line.Contains("café/script.txt:2: ") && line.Contains("UTF-8"));
+        Assert.Contains(told, line => line.Contains("twin/manifest.xml: the package name \"sound\" is that of "));
+        Assert.Equal(["sound.zip"], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip").Select(file => Path.GetFileName(file)));
+    }
+
+    [Fact]
+    public void What_nobody_would_ever_read_is_told_and_the_story_is_packed()
+    {
+        Write("content/Languages/languages.json", """[{ "IsoName": "en" }, { "IsoName": "ja" }]""");
+        WriteStory("stories/tide", Manifest.Replace("NAME", "tide").Replace("</manifest>", "<characters><character id=\"wren\"/></characters></manifest>"));
+        Write("stories/tide.json", """{ "players": 2, }""");
+        Write("stories/tied.json", "{}");
+        Write("stories/tide/jp/texts.txt", "Tide\n    潮\n");
+        WriteStory("stories/wave", Manifest.Replace("NAME", "wave"));
+        Write("stories/wave/ja/text.txt", "Tide\n    潮\n");
+        WriteStory("stories/rain", Manifest.Replace("NAME", "rain"));
+        Write("stories/rain/ja/texts.txt", "Rain\n    雨\n");
+
+        string[] told = StoryPacker.Pack(Path.Combine(folder, "stories"));
+        string[] expected =
+        [
+            "tide/manifest.xml:10: there is no figures/wren/style_0.png, so neither",
+            "tide/jp: the game has no language \"jp\"",
+            "wave/ja: without a file texts.txt nobody reads the story in this language.",
+            "rain/ja/texts.txt: there is no translation of \"Tide\".",
+            "tied.json: no story has the package name \"tied\", so nobody reads this. Did you mean 'tide'?",
+        ];
+        Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
+        Assert.Equal(expected.Length, told.Length);
+        Assert.Equal(3, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
+    }
+
+    private void WriteStory(string name, string manifest)
+    {
+        Write($"{name}/manifest.xml", manifest.Replace("NAME", name));
+        Write($"{name}/stage.xml", "<canvas/>");
+        Write($"{name}/script.txt", "() One.");
+    }
+
+    private void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+
+    private void Write(string path, byte[] bytes)
+    {
+        string file = Path.Combine(folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, bytes);
+    }
+}
