@@ -103,8 +103,32 @@ public sealed class GroupScenarioPlaybackController : Component
         isOver = true;
         GameManager.Instance.PausePlay();
         ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.Error);
-        GlobalSceneManager.ShowMessageModal(
-            MasterDataManager.I18N($"{reason}_DESC"), MasterDataManager.I18N($"{reason}_TITLE"), GameManager.Instance.LeaveRoom);
+        StartTask(TellEnd(reason));
+    }
+
+    /// <summary>A chapter that is just changing takes all dialogs along. What was not read there is told again.</summary>
+    private static IEnumerator TellEnd(string reason)
+    {
+        bool isRead = false;
+        while (!isRead && IsNeeded)
+        {
+            yield return GlobalSceneManager.TellPlayer(new()
+            {
+                [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N($"{reason}_TITLE"),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N($"{reason}_DESC"),
+                [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => isRead = true),
+            });
+            yield return null;
+        }
+
+        if (!isRead)
+            yield break;
+
+        // Somebody else may have come to the room meanwhile.
+        if (IsPartnerInLobby)
+            GameManager.Instance.JoinPartnerInLobby();
+        else
+            GameManager.Instance.LeaveRoom();
     }
 
     private void JoinPartner()

@@ -11,6 +11,9 @@ internal sealed class EchoPartner : Component
 
     public GroupScenarioClient Client { get; private set; } = null!;
 
+    /// <summary>Where the two meet, for whoever takes the partner's place.</summary>
+    public MeetingPlace Place { get; private set; } = null!;
+
     /// <summary>The partner stands still.</summary>
     public bool IsIdle { get; set; }
 
@@ -26,6 +29,7 @@ internal sealed class EchoPartner : Component
         manager.OpenLine = place.LineOf("self");
         manager.Initialize("velmora", "", "self");
         var partner = new SceneObject("partner").AddComponent<EchoPartner>();
+        partner.Place = place;
         partner.Client = place.MakeClient("partner");
         Assert.True(partner.Client.Connect("velmora"));
         Finish(manager.StartConnection());
@@ -45,6 +49,26 @@ internal sealed class EchoPartner : Component
                 step();
 
             Assert.True(outcome.IsSuccess);
+        }
+    }
+
+    /// <summary>The partner leaves for good, and somebody else comes to the room.</summary>
+    public void GiveWayTo(string nickName, Action step)
+    {
+        string room = Client.Room!.Name;
+        Client.LeaveRoom();
+        Run(30);
+        Client = Place.MakeClient(nickName);
+        Client.Connect("velmora");
+        Run(10);
+        Client.JoinRoom(room);
+        Run(10);
+        Assert.True(Client.IsRoomReady);
+
+        void Run(int frames)
+        {
+            for (int frame = 0; frame < frames; frame++)
+                step();
         }
     }
 

@@ -131,4 +131,35 @@ public sealed class PartnerWatchTests : EngineTest
         Assert.Null(session.Client!.Room);
         Assert.Single(dialogs.Messages);
     }
+
+    [Fact]
+    public void Somebody_else_who_comes_when_the_partner_has_left_is_met_in_the_lobby()
+    {
+        partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(30);
+        partner.GiveWayTo("other", () => Step());
+        Steps(30);
+
+        dialogs.OnOk!();
+        Steps(60);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.Equal("other", session.GetPartnerNickname());
+        Assert.True(session.Client!.IsRoomReady);
+        Assert.Single(dialogs.Messages);
+    }
+
+    [Fact]
+    public void Who_has_not_read_that_the_partner_left_is_told_again()
+    {
+        partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(30);
+        Scenes.Find<ModalMessage>()!.SceneObject.Destroy();
+        Steps(30);
+        Assert.Equal(["KVS31_DLG_9_DESC", "KVS31_DLG_9_DESC"], dialogs.Messages);
+
+        dialogs.OnOk!();
+        Steps(200);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.Equal(2, dialogs.Messages.Count);
+    }
 }

@@ -36,8 +36,9 @@ public sealed class GroupRoom
 
     public GroupPlayer? LocalPlayer { get; private set; }
 
-    /// <summary>The other one of two players; none before there was one.</summary>
-    public GroupPlayer? Partner => Players.Values.FirstOrDefault(player => player != LocalPlayer);
+    /// <summary>The other one of two players: whoever is there, or else who came last; none before there was one.</summary>
+    public GroupPlayer? Partner =>
+        Players.Values.Where(player => player != LocalPlayer).MaxBy(player => (player.RoomState, player.ActorNumber));
 
     /// <summary>The player who speaks to the game server for both; none while the line is down.</summary>
     public GroupPlayer? MasterPlayer => Service?.Master is { } master ? Players.GetValueOrDefault(master.NickName) : null;

@@ -64,8 +64,8 @@ public sealed class AvatarScreen : HXUIWindow
         }
     }
 
-    /// <summary>The place among the players of the room, who begin with different characters.</summary>
-    public int Seat => Room is { LocalPlayer: { } own } room ? room.Players.Values.Count(player => player.ActorNumber < own.ActorNumber) : 0;
+    /// <summary>The place among the two players, who begin with different characters.</summary>
+    public static int Seat => Room is { LocalPlayer: { } own, Partner: { } partner } && partner.ActorNumber < own.ActorNumber ? 1 : 0;
 
     private static GroupRoom? Room => GroupScenarioManager.FindInstance()?.Client?.Room;
 
@@ -115,7 +115,8 @@ public sealed class AvatarScreen : HXUIWindow
     }
 
     /// <summary>The one of the two who chooses the names that are proposed.</summary>
-    private static GroupPlayer? Decider => Room?.Players.Values.MinBy(player => player.NickName, StringComparer.Ordinal);
+    private static GroupPlayer? Decider =>
+        new[] { Room?.LocalPlayer, Room?.Partner }.OfType<GroupPlayer>().MinBy(player => player.NickName, StringComparer.Ordinal);
 
     private static string NameOf(Page page) => page switch
     {

@@ -26,6 +26,10 @@ public sealed partial class MatchingJoinPageWindow
 
     private static MatchingSceneState PartnerState => Partner?.MatchingSceneState.Value ?? MatchingSceneState.None;
 
+    /// <summary>The room has seen a story begin, and not with somebody whose place the friend has taken.</summary>
+    private static bool HasStoryBegun => Client!.Room!.RoomProperties.PlayerId.GetValue() > 0
+        && (GameManager.Instance.GroupScenarioIdentity is not { } play || play.GetPartnerMatchingIdentifier() == Session.GetPartnerNickname());
+
     private static bool IsDecision(MatchingSceneState state) =>
         state is MatchingSceneState.GotoAvatar or MatchingSceneState.GotoTitle or MatchingSceneState.GotoRestartEpisode;
 
@@ -47,7 +51,7 @@ public sealed partial class MatchingJoinPageWindow
                 break;
 
             // A friend who comes back to a story that has begun need not wait for a button.
-            case PageState.Ready when isCreator && !hasStartedItself && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0:
+            case PageState.Ready when isCreator && !hasStartedItself && HasStoryBegun:
                 hasStartedItself = true;
                 OnClickStart();
                 break;

@@ -131,4 +131,24 @@ public sealed class MeetingTests : RoomTest
         Assert.Equal(RoomClientState.ConnectedMasterServer, Ben.State);
         Assert.Null(Ben.Client.Room);
     }
+
+    [Fact]
+    public void The_partner_is_whoever_is_there_and_otherwise_who_came_last()
+    {
+        Meet();
+        Ben.Client.LeaveRoom();
+        Assert.True(RunUntil(() => !Ada.Client.IsRoomReady, 1));
+        Assert.Equal("ben", Ada.Partner.NickName);
+
+        Player cleo = MakePlayer("cleo");
+        Connect(cleo);
+        Assert.True(cleo.Client.JoinRoom(RoomName));
+        Assert.True(RunUntil(() => Ada.Client.IsRoomReady && cleo.Client.IsRoomReady));
+        Assert.Equal("cleo", Ada.Partner.NickName);
+        Assert.Equal("ada", cleo.Partner.NickName);
+
+        cleo.Client.LeaveRoom();
+        Assert.True(RunUntil(() => !Ada.Client.IsRoomReady, 1));
+        Assert.Equal("cleo", Ada.Partner.NickName);
+    }
 }

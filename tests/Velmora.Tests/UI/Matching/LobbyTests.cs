@@ -49,4 +49,20 @@ public sealed class LobbyTests : InterfaceTest
         Steps(60);
         Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room.Partner!.MatchingSceneState.Value);
     }
+
+    [Fact]
+    public void Somebody_else_who_comes_in_the_place_of_a_friend_can_be_started_with()
+    {
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(30);
+        GameManager.Instance.IsSolo = false;
+        GameManager.Instance.EnterPlay(5, "partner");
+        session.Client!.Room!.RoomProperties.PlayerId.SetValue(5);
+        friend.GiveWayTo("other", () => Step());
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(30);
+
+        // What the room remembers is a story with the friend who left.
+        Assert.True(lobby.StartButton!.SceneObject.IsActive);
+    }
 }
