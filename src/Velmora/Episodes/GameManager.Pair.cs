@@ -37,8 +37,15 @@ public sealed partial class GameManager
 
         var end = Agreement.Outcome.Cancel;
         ModalWaitingScenario? notice = ModalWaitingScenario.Show(isTimed: true, ModalWaitingScenario.Visibility.None);
-        yield return controller.Ask(wish, outcome => end = outcome);
-        notice.Alive()?.Hide();
+        try
+        {
+            yield return controller.Ask(wish, outcome => end = outcome);
+        }
+        finally
+        {
+            notice.Alive()?.Hide();
+        }
+
         onAnswer(end is Agreement.Outcome.Agreed);
 
         string? problem = end switch

@@ -54,9 +54,16 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>Asks the partner for something outside the script.</summary>
     public IEnumerator Ask(int wish, Action<Agreement.Outcome> onEnd)
     {
-        agreement = new Agreement(Pair, () => Clock.RealTime);
-        yield return agreement.Ask(wish, onEnd);
-        agreement = null;
+        var asked = agreement = new Agreement(Pair, () => Clock.RealTime);
+        try
+        {
+            yield return asked.Ask(wish, onEnd);
+        }
+        finally
+        {
+            if (agreement == asked)
+                agreement = null;
+        }
     }
 
     /// <summary>Takes the wish back.</summary>

@@ -43,13 +43,20 @@ public sealed class Agreement(IPair pair, Func<double> clock)
         pair.OwnAsk = pair.OwnAsk with { Attempt = attempt, Wish = wish, IsOpen = true };
 
         Outcome? end;
-        while ((end = Look(before.Attempt, settled, attempt)) is null)
+        try
         {
-            yield return null;
-            Elapsed = clock() - start;
+            while ((end = Look(before.Attempt, settled, attempt)) is null)
+            {
+                yield return null;
+                Elapsed = clock() - start;
+            }
+        }
+        finally
+        {
+            // Also when the page goes on which the player asked.
+            pair.OwnAsk = pair.OwnAsk with { IsOpen = false };
         }
 
-        pair.OwnAsk = pair.OwnAsk with { IsOpen = false };
         onEnd(end.Value);
     }
 
@@ -67,12 +74,16 @@ public sealed class Agreement(IPair pair, Func<double> clock)
         if (partner.Attempt == settled)
             return GiveUp();
 
+        // Only the partner can still give up, who may have seen that this player agrees.
+        if (partner.IsOpen && (pair.OwnAsk.Accepted, pair.OwnAsk.AcceptedIn) == (partner.Attempt, attempt))
+            return null;
+
+        if (!pair.IsTogether)
+            return GiveUp();
+
         if (partner.IsOpen && partner.Wish == wish)
         {
-            // From here on only the partner can still give up.
-            if (pair.OwnAsk.Accepted != partner.Attempt || pair.OwnAsk.AcceptedIn != attempt)
-                pair.OwnAsk = pair.OwnAsk with { Accepted = partner.Attempt, AcceptedIn = attempt };
-
+            pair.OwnAsk = pair.OwnAsk with { Accepted = partner.Attempt, AcceptedIn = attempt };
             return null;
         }
 

@@ -12,6 +12,9 @@ public interface IPair
 
     AskValue PartnerAsk { get; }
 
+    /// <summary>Both are there. What the partner shows otherwise is old.</summary>
+    bool IsTogether { get; }
+
     /// <summary>Counts how often one of the two was cut off.</summary>
     int Breaks { get; }
 

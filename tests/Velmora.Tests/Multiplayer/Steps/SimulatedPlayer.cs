@@ -49,6 +49,8 @@ internal sealed class SimulatedPlayer(SimulatedLine line, bool hasLastWord) : IP
 
     public AskValue PartnerAsk { get; private set; } = AskValue.None;
 
+    public bool IsTogether => !IsCutOff && isPartnerThere;
+
     public int Breaks { get; private set; }
 
     public bool HasLastWord { get; } = hasLastWord;

@@ -280,4 +280,23 @@ public sealed class StepTests
             }
         }
     }
+
+    [Fact]
+    public void Nobody_waits_for_somebody_whose_page_has_gone()
+    {
+        PlayAll(Story, static (_, _) => { });
+
+        static IEnumerator Story(SimulatedPlayer player, CommonSteps steps)
+        {
+            for (int count = 0; count < 6; count++)
+            {
+                yield return player.Dawdle();
+                IEnumerator asking = new Agreement(player, () => player.Now).Ask(wish: 1, _ => { });
+                while (asking.MoveNext() && (player.HasLastWord || player.Next(100) > 0))
+                    yield return null;
+
+                ((IDisposable)asking).Dispose();
+            }
+        }
+    }
 }
