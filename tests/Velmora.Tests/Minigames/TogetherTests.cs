@@ -62,6 +62,29 @@ public sealed class TogetherTests : MinigameTest
         Assert.Equal("Won.", Line);
     }
 
+    [Theory]
+    [InlineData(1, "friend")]
+    [InlineData(3, "both")]
+    [InlineData(4, "player")]
+    [InlineData(0, "nobody")]
+    public void Whoever_tapped_more_shines_when_both_have_won(int taps, string expected)
+    {
+        partner.Change = value => value.Phase is StepPhase.Play ? value with { Detail = 3 } : value;
+        Start($"barrage_QTE(targetCount:{taps + (taps == 0 ? 9 : 3)}, timeLimit:5)");
+        QTEBarrageItem challenge = null!;
+        while (Scenes.Find<QTEBarrageItem>() is not { IsPlaying: true } found || (challenge = found) is null)
+            Step();
+
+        for (int tap = 0; tap < taps; tap++)
+            Tap(414, 736);
+
+        while (!challenge.SelfCountText!.SceneObject.IsActive)
+            Step();
+
+        bool[] shine = [.. new[] { challenge.SelfCountText, challenge.PartnerCountText! }.Select(count => count.Text!.Color == count.HiLightColor)];
+        Assert.Equal(expected, shine switch { [true, true] => "both", [true, false] => "player", [false, true] => "friend", _ => "nobody" });
+    }
+
     [Fact]
     public void Who_watches_a_lock_sees_the_dials_turn_and_takes_over_the_result()
     {

@@ -77,7 +77,7 @@ public sealed partial class QTEBarrageItem
     private void ShowPartnerCount(bool isSuccess)
     {
         PartnerCountText!.Text!.Text = $"{PartnerName.Current} {partnerTaps}";
-        PartnerCountText.ChangeColor(isSuccess);
+        PartnerCountText.ChangeColor(isSuccess && partnerTaps >= Param.Progress.Taps);
         PartnerCountText.Show(true);
     }
 }

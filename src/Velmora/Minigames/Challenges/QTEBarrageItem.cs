@@ -187,7 +187,7 @@ public sealed partial class QTEBarrageItem : QTEItem
     {
         Invitation!.IsActive = false;
         SelfCountText!.SetCount(Param.Progress.Taps);
-        SelfCountText.ChangeColor(isSuccess);
+        SelfCountText.ChangeColor(isSuccess && Param.Progress.Taps >= partnerTaps);
         SelfCountText.Show(true);
         if (step is not null)
             ShowPartnerCount(isSuccess);

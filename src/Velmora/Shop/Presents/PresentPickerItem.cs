@@ -14,6 +14,9 @@ public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, 
     /// <summary>How fast the drum comes to rest on a number: the part of the way that it goes, by second.</summary>
     private const float Smoothness = 12;
 
+    /// <summary>In units a second: whoever lets go of a faster drum throws it.</summary>
+    private const float Throw = 500;
+
     private readonly List<Label> rows = [];
 
     /// <summary>Where the drum stands, in numbers; a little beside one while it turns.</summary>
@@ -21,6 +24,11 @@ public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, 
 
     private float target = 1;
     private float dragStart;
+    private float lastPlace;
+
+    /// <summary>How fast the player draws the drum, in numbers a second.</summary>
+    private float speed;
+
     private float pointerStart;
     private bool isDragging;
 
@@ -50,16 +58,19 @@ public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, 
     public void OnDragBegin(PointerEvent pointer)
     {
         isDragging = true;
-        (dragStart, pointerStart) = (place, FindHeight(pointer));
+        (dragStart, lastPlace, speed) = (place, place, 0);
+        pointerStart = FindHeight(pointer);
     }
 
     /// <summary>Numbers rise as the drum is drawn upwards.</summary>
     public void OnDrag(PointerEvent pointer) => place = dragStart + ((FindHeight(pointer) - pointerStart) / RowHeight);
 
+    /// <summary>A drum that was thrown goes on as it moves, and never back.</summary>
     public void OnDragEnd(PointerEvent pointer)
     {
         isDragging = false;
-        target = MathF.Round(place);
+        float end = place + (speed / Smoothness);
+        target = MathF.Abs(speed) * RowHeight < Throw ? MathF.Round(place) : speed > 0 ? MathF.Ceiling(end) : MathF.Floor(end);
     }
 
     public void OnScroll(PointerEvent pointer) => target = MathF.Round(target) - Math.Sign(pointer.Wheel.Y);
@@ -94,7 +105,9 @@ public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, 
 
     protected override void OnFrame()
     {
-        if (!isDragging)
+        if (isDragging)
+            MeasureSpeed();
+        else
             place = MathF.Abs(target - place) < 0.01f ? target : float.Lerp(place, target, Math.Min(1, Smoothness * Clock.DeltaTime));
 
         ShowRows();
@@ -107,6 +120,15 @@ public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, 
         Value = chosen;
         (place, target) = (turning, aim);
         Changed.Raise();
+    }
+
+    private void MeasureSpeed()
+    {
+        if (Clock.DeltaTime <= 0)
+            return;
+
+        speed = float.Lerp(speed, (place - lastPlace) / Clock.DeltaTime, Math.Min(1, Clock.DeltaTime * 20));
+        lastPlace = place;
     }
 
     private static int Wrap(int number) => ((((number - 1) % Largest) + Largest) % Largest) + 1;

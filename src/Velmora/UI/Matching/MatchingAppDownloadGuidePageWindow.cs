@@ -32,8 +32,10 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
         Note!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE_NOTE" : "GUIDE_SECOND_WINDOW_NOTE");
         command = isForOthers ? Invitation.Command : SecondPlayer.Command;
 
-        // An address is long: it has a line of its own.
-        Command!.Text = command.Replace("--server ", "--server\n", StringComparison.Ordinal);
+        // An address is long, and so is the name of a folder: each has a line of its own.
+        Command!.Text = command
+            .Replace("--server ", "--server\n", StringComparison.Ordinal)
+            .Replace(" --user-folder", "\n--user-folder", StringComparison.Ordinal);
     }
 
     private void OnClickShareAppDlLink() => ShareHelper.ShareAppLink(fromMenu: false, MasterDataManager.I18N("APP_SHARE_TEXT_HEAD"));

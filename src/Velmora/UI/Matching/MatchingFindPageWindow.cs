@@ -24,7 +24,7 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
     private void OnClickMatching()
     {
         if (Number!.Text.Length == 0)
-            Tell("KVS05_J12_DLG_5_TITLE", "KVS05_J12_DLG_5_DESC");
+            Tell("KVS05_J12_DLG_5_TITLE", "KVS05_J12_DLG_5_DESC", Number.Ask);
         else if (!isJoining)
             StartTask(Join());
     }
@@ -42,7 +42,7 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         else if (Session.Client is not { RoomClient.State: RoomClientState.ConnectedMasterServer })
             TellLostLine(CreateOrFindPage);
         else
-            Tell("KVS05_J12_DLG_6_TITLE", Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC");
+            Tell("KVS05_J12_DLG_6_TITLE", Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC", Number.Ask);
     }
 
     private void OnClickBack() => GoTo(CreateOrFindPage);

@@ -1,3 +1,4 @@
+using Velmora.Core.Constants.Server;
 using Velmora.Engine.UI;
 using Velmora.Services;
 using Velmora.Services.Platform;
@@ -10,14 +11,28 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
 {
     public Label? Letter { get; set; }
 
+    /// <summary>The chats, which are opened by way of the store that sells them.</summary>
+    public SceneObject? Chats { get; set; }
+
+    /// <summary>Takes their place where there is no store.</summary>
+    public SceneObject? Copy { get; set; }
+
     public override void Open()
     {
         base.Open();
         ServerLogContext.ChatUse = 0;
+        Chats!.IsActive = AppUrlConstants.HasStore;
+        Copy!.IsActive = !AppUrlConstants.HasStore;
     }
 
     /// <summary>The server opens to others a little after the start.</summary>
     protected override void OnFrame() => Letter!.Text = Invitation.Write();
+
+    private void OnClickCopy()
+    {
+        Clipboard.Text = Invitation.Write();
+        Tell("INVITATION_COPIED", "INVITATION_COPIED_PASTE");
+    }
 
     private void OnClickFBMessenger() => OpenChat(ShareHelper.ChatApp.FBMessenger);
 

@@ -1,6 +1,7 @@
 using Velmora.Engine.UI;
 using Velmora.Server.Answers;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Chapters;
 using Velmora.UI.Game.Hud;
@@ -67,13 +68,14 @@ public sealed class GameUIManagerTests : EpisodeTest
     [Fact]
     public void A_kept_page_shows_what_it_is_given_each_time_and_goes_with_the_others()
     {
-        foreach (string question in (string[])["Tea?", "Milk?"])
+        foreach (string[] texts in (string[][])[["Tea?", "Green", "Black"], ["Milk?", "Yes"]])
         {
             UI.FirstQuestionnairePageUI?.Hide();
-            var asked = new Questionnaire { Pages = [new() { PageNo = 1, PageType = 4, TextKeys = [question] }] };
+            var asked = new Questionnaire { Pages = [new() { PageNo = 1, PageType = 2, TextKeys = [.. texts], Selected = [.. texts.Select(_ => false)] }] };
             UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = asked }, null);
             Steps(2);
-            Assert.Equal(question, UI.FirstQuestionnairePageUI!.SceneObject.Child<Label>("MainText")!.Text);
+            SceneObject page = UI.FirstQuestionnairePageUI!.SceneObject;
+            Assert.Equal(texts, page.GetComponentsBelow<LabelItem>().Select(row => row.SceneObject.GetComponentBelow<Label>()!.Text).Prepend(page.Child<Label>("MainText")!.Text));
         }
 
         GameUIManager.CloseAllWindow();

@@ -20,6 +20,9 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
     {
         base.Open();
         isLeaving = false;
+
+        // Whoever comes back left the page without its words.
+        Animator!.Play("stay");
         IsTryShowModalReturnCharacterSelectEnable = false;
         Screen.SetSyncState(SyncState.Ready);
         ScrollView!.InitContent(

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Velmora.Core.Configuration;
+using Velmora.Engine.Drawing;
 
 namespace Velmora.UI.Framework.Widgets.Gestures;
 
@@ -27,7 +29,7 @@ public sealed class SwipeDetector : SingletonComponent<SwipeDetector>
     /// <summary>Lets a finger's swipe count only when it leaves the screen.</summary>
     public bool DetectSwipeOnlyAfterRelease { get; set; }
 
-    /// <summary>The pixels that a swipe has to pass.</summary>
+    /// <summary>The way that a swipe has to pass, in units of the interface: a small window has fewer pixels for it.</summary>
     public float SwipeThreshold { get; set; } = 100;
 
     public bool IsEnableSwipeEvent { get; set; } = true;
@@ -64,7 +66,7 @@ public sealed class SwipeDetector : SingletonComponent<SwipeDetector>
     {
         FingerDown = point;
         Vector2 way = FingerDown - FingerUp;
-        Vector2 length = Vector2.Abs(way);
+        Vector2 length = Vector2.Abs(way) * StandaloneConfigAsset.Current.DefaultResolution.Y / Screen.Height;
         if (Clock.RealTime - birth < Pause || Math.Max(length.X, length.Y) <= SwipeThreshold || length.X == length.Y)
             return;
 

@@ -19,10 +19,10 @@ public sealed class ListManager : HXUIComponent
 
     public override void Init()
     {
+        SetCount(0);
         content = SceneObject.FindPath("Viewport/Content");
         template = SceneObject.FindPath("Item00");
         template?.IsActive = false;
-        rows.Clear();
     }
 
     /// <summary>Makes the list hold so many rows. Those that stay keep what they show.</summary>

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Velmora.Core.Constants;
+using Velmora.Core.Constants.Templates;
+using Velmora.Engine.Tests;
+using Velmora.Shop;
+using Velmora.Shop.Presents;
+
+namespace Velmora.Tests.Shop;
+
+public sealed class PresentTests : EngineTest
+{
+    public PresentTests()
+    {
+        GlobalSceneManager.StartScene = SceneNames.Title;
+        Scenes.Load(SceneNames.Global);
+        Steps(64);
+    }
+
+    /// <summary>The finger draws the drum by parts of a row, frame by frame, and lets go.</summary>
+    [Theory]
+    [InlineData(new[] { 0.15f, 0.15f, 0.15f }, 1)]
+    [InlineData(new[] { -0.15f, -0.15f, -0.15f }, -1)]
+    [InlineData(new[] { 0.15f, 0.15f, 0.15f, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 }, 0)]
+    public void A_flick_turns_the_drum_on_and_a_hand_that_rests_does_not(float[] steps, int way)
+    {
+        ModalPresent.Show(isRuby: true);
+        Steps(64);
+        PresentPickerItem picker = Scenes.Find<PresentPickerItem>()!;
+        picker.Value = 5;
+        Vector2 finger = picker.Layout.ScreenRect.Center;
+        Press(finger);
+
+        // The drag itself begins a little later than the finger moves.
+        finger.Y += 20;
+        Press(finger);
+        float row = picker.RowHeight * picker.Layout.ScreenRect.Size.Y / picker.Layout.Size.Y;
+        foreach (float step in steps)
+        {
+            finger.Y += step * row;
+            Press(finger);
+        }
+
+        Release();
+        Steps(64);
+        Assert.Equal(way, Math.Sign(picker.Value - 5));
+    }
+
+    [Theory]
+    [InlineData(0, 150, false)]
+    [InlineData(0, -150, true)]
+    [InlineData(-400, 150, true)]
+    public void A_swipe_upwards_from_the_banner_takes_it_away(float start, float way, bool stays)
+    {
+        AnnouncePresent banner = GlobalSceneManager.ShowAnnounce<AnnouncePresent>(AnnouncementTemplateTable.Present, new()
+        {
+            [AnnouncePresent.PARAM_SENDER_NAME] = "Wren",
+            [AnnouncePresent.PARAM_ASSET_GROUP_ID] = 2,
+            [AnnouncePresent.PARAM_ASSET_NUM] = 3,
+        })!;
+        Steps(64);
+        Vector2 place = ((LayoutTransform)banner.SceneObject.Find("Pill")!.Transform).ScreenRect.Center;
+        Press(place + new Vector2(0, start));
+        Press(place + new Vector2(0, start + way));
+        Release();
+        Steps(40);
+        Assert.Equal(stays, banner.Alive() is not null);
+    }
+}
