@@ -109,6 +109,7 @@ internal sealed class Batches(Database database, Library library, Languages lang
         Log = log,
         Address = $"{request.Scheme}://{request.Host}",
         IsDeveloper = door.IsDeveloper,
+        IsGuest = door.IsForGuests,
         Now = DateTimeOffset.UtcNow,
     };
 

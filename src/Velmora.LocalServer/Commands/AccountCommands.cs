@@ -109,7 +109,7 @@ internal static class AccountCommands
     public static WireValue? AskQuestions(Call call)
     {
         int id = call.Number("question_id");
-        if (Array.Find(call.Session.Library.Players.Questionnaires, known => known.Id == id) is not { } questionnaire)
+        if (FindQuestionnaire(call, id) is not { } questionnaire)
             return null;
 
         bool isAnswered = call.Database.Has($"select 1 from answered where account = {call.Account.Id} and questionnaire = {id}");
@@ -125,9 +125,12 @@ internal static class AccountCommands
 
     public static WireValue? KeepAnswers(Call call)
     {
+        int id = call.Number("question_id");
+        if (call.Session.IsGuest && id != FirstStart && FindQuestionnaire(call, id) is null)
+            throw new FormatException($"A guest answers questionnaire {id}, which there is not.");
+
         call.Database.Run($"""
-            insert or ignore into answered (account, questionnaire, answers)
-            values ({call.Account.Id}, {call.Number("question_id")}, {call.Text("answer_data")})
+            insert or ignore into answered (account, questionnaire, answers) values ({call.Account.Id}, {id}, {call.TextToKeep("answer_data")})
             """);
         return null;
     }
@@ -163,4 +166,7 @@ internal static class AccountCommands
         call.Session.Log.Write(string.Create(CultureInfo.InvariantCulture, $"The game reports: {string.Join(" | ", parts.Where(part => part.Length > 0))}"));
         return null;
     }
+
+    private static Questionnaire? FindQuestionnaire(Call call, int id) =>
+        Array.Find(call.Session.Library.Players.Questionnaires, known => known.Id == id);
 }

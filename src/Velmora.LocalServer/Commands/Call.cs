@@ -8,6 +8,11 @@ namespace Velmora.LocalServer.Commands;
 /// <summary>One command with its values. Games write the same number as a number here and as a text there, so both are read.</summary>
 internal sealed class Call(Session session, WireValue fields)
 {
+    /// <summary>The flags of a long story have a tenth of it.</summary>
+    private const int LongestOfGuest = 256 * 1024;
+
+    private const int LastSlot = 9;
+
     public Session Session => session;
 
     public Account Account => session.Account;
@@ -32,6 +37,12 @@ internal sealed class Call(Session session, WireValue fields)
 
     public string[] Texts(string key) => [.. Items(fields.Find(key)).Select(item => item.ToString())];
 
+    /// <summary>A text that will be kept.</summary>
+    /// <exception cref="FormatException">A guest would fill the host's disk with it.</exception>
+    public string TextToKeep(string key) => Text(key) is var text && (!session.IsGuest || text.Length <= LongestOfGuest)
+        ? text
+        : throw new FormatException($"A guest wants to keep {text.Length} letters.");
+
     public int[] Numbers(string key) => [.. Items(fields.Find(key)).Select(Number)];
 
     /// <summary>The other player of a pair; none in solo play, and when nobody has this name.</summary>
@@ -43,9 +54,19 @@ internal sealed class Call(Session session, WireValue fields)
     /// <summary>Whether the player is to play with nobody else.</summary>
     public bool NamesThemselves() => PartnerNames().Contains(Account.Identifier);
 
+    /// <summary>To be called before anything is kept for what the command names. Guests could fill the host's disk with what is nowhere.</summary>
+    /// <exception cref="FormatException">A guest names a story, an episode or a slot that the server does not have.</exception>
+    public void CheckPlace()
+    {
+        bool isThere = Story is { } story && (EpisodeId is 0 or -1 || Array.Exists(story.Episodes, episode => episode.Id == EpisodeId));
+        if (session.IsGuest && !(isThere && Number("save_slot") is >= 0 and <= LastSlot))
+            throw new FormatException($"A guest wants to keep something for episode {EpisodeId} of story {StoryId}, slot {Number("save_slot")}.");
+    }
+
     /// <summary>The play that the command is about. Two who never met each have one of their own.</summary>
     public Play FindPlay()
     {
+        CheckPlace();
         if (Plays.Find(Number("player_id")) is { } named && named.Story == StoryId && named.Accounts.Contains(Account.Id))
             return named;
 

@@ -14,7 +14,8 @@ internal static class ChapterBonuses
     /// <summary>Gives a player the chapter's bonus; none when there is none, or it was given before.</summary>
     public static WireValue? Give(Call call, int account)
     {
-        Price bonus = call.Story?.Rules.ChapterBonus ?? Price.Nothing;
+        bool isChapter = call.ChapterId >= 1 && call.ChapterId <= call.Story?.LastChapter(call.EpisodeId);
+        Price bonus = isChapter ? call.Story!.Rules.ChapterBonus : Price.Nothing;
         if (bonus.Number == 0 || !Note(call, account, Played))
             return null;
 

@@ -19,6 +19,7 @@ internal static class PlayCommands
     /// <summary>Finds the play of one player or two, and makes it when they never played this story.</summary>
     public static WireValue? Confirm(Call call)
     {
+        call.CheckPlace();
         Account? partner = call.FindPartner();
         Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner?.Id ?? 0);
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
@@ -53,8 +54,8 @@ internal static class PlayCommands
 
     public static WireValue? NameFigure(Call call) => call.ChangeRecord(record =>
     {
-        record.Name = call.Text("chara_name");
-        record.Figure = call.Text("chara_resource_id");
+        record.Name = call.TextToKeep("chara_name");
+        record.Figure = call.TextToKeep("chara_resource_id");
     });
 
     public static WireValue? ShowRecords(Call call)
@@ -124,13 +125,13 @@ internal static class PlayCommands
         record.Command = call.Number("command_id");
         record.SyncCommand = call.Number("sync_command_id");
         record.Serial = call.Number("serial");
-        record.ChapterFlags = call.Text("chapter_flags");
+        record.ChapterFlags = call.TextToKeep("chapter_flags");
         record.IsEndingPaid = false;
     });
 
     public static WireValue? KeepEndFlags(Call call)
     {
-        call.Plays.SaveEndFlags(call.FindPlay(), call.Text("end_flags"));
+        call.Plays.SaveEndFlags(call.FindPlay(), call.TextToKeep("end_flags"));
         return null;
     }
 

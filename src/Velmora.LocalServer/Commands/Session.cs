@@ -24,6 +24,9 @@ internal sealed class Session
 
     public required bool IsDeveloper { get; init; }
 
+    /// <summary>Whether the player came over the network.</summary>
+    public required bool IsGuest { get; init; }
+
     public required DateTimeOffset Now { get; init; }
 
     public Accounts Accounts => field ??= new(Database);

@@ -9,7 +9,7 @@ internal static class SlotCommands
 {
     public static WireValue? Keep(Call call)
     {
-        Write(call, call.ChapterId, call.Number("command_id"), call.Number("point"), call.Text("data"));
+        Write(call, call.ChapterId, call.Number("command_id"), call.Number("point"), call.TextToKeep("data"));
         return null;
     }
 
@@ -79,7 +79,8 @@ internal static class SlotCommands
 
     public static WireValue? KeepNickname(Call call)
     {
-        call.Database.Run($"replace into nicknames (account, story, name) values ({call.Account.Id}, {call.StoryId}, {call.Text("nickname")})");
+        call.CheckPlace();
+        call.Database.Run($"replace into nicknames (account, story, name) values ({call.Account.Id}, {call.StoryId}, {call.TextToKeep("nickname")})");
         return null;
     }
 
@@ -94,10 +95,14 @@ internal static class SlotCommands
         """,
         row => row.Int("chapter")).FirstOrDefault();
 
-    private static void Write(Call call, int chapter, int command, int point = 0, string flags = "") => call.Database.Run($"""
-        replace into slot_saves (account, story, episode, slot, chapter, command, point, serial, version, language, played_at, flags)
-        values ({call.Account.Id}, {call.StoryId}, {call.EpisodeId}, {call.Number("save_slot")}, {chapter}, {command}, {point},
-            {call.Story?.Serial ?? 1}, {call.Story?.Version ?? ""}, {call.Session.Languages.Find(call.Account.Language).Id},
-            {call.Session.Now.UtcDateTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)}, {flags})
-        """);
+    private static void Write(Call call, int chapter, int command, int point = 0, string flags = "")
+    {
+        call.CheckPlace();
+        call.Database.Run($"""
+            replace into slot_saves (account, story, episode, slot, chapter, command, point, serial, version, language, played_at, flags)
+            values ({call.Account.Id}, {call.StoryId}, {call.EpisodeId}, {call.Number("save_slot")}, {chapter}, {command}, {point},
+                {call.Story?.Serial ?? 1}, {call.Story?.Version ?? ""}, {call.Session.Languages.Find(call.Account.Language).Id},
+                {call.Session.Now.UtcDateTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)}, {flags})
+            """);
+    }
 }

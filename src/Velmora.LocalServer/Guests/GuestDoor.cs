@@ -22,8 +22,9 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
     private const int UsualPort = 8443;
 
     /// <summary>Strangers in the network must not take what the server needs for its own players.</summary>
-    private const int MostConnections = 100;
+    private const int MostConnections = 300;
 
+    private readonly GuestLines lines = new();
     private readonly SemaphoreSlim gate = new(1);
     private WebApplication? application;
     private string invitation = "";
@@ -79,6 +80,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
             options.Limits.MaxConcurrentConnections = options.Limits.MaxConcurrentUpgradedConnections = MostConnections;
             options.ListenAnyIP(port, listen =>
             {
+                listen.Use(next => line => lines.Hold(line, next));
                 listen.Protocols = HttpProtocols.Http1;
                 listen.UseHttps(pass.Certificate);
             });

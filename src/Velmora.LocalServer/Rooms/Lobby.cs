@@ -45,11 +45,21 @@ internal sealed class Lobby(TimeProvider time)
             return;
         }
 
-        Room room = new(time, name, message.IntAt(2), KeepTime(message.IntAt(3)), KeepTime(message.IntAt(4)));
+        Room room = new(time, name, line.User!, message.IntAt(2), KeepTime(message.IntAt(3)), KeepTime(message.IntAt(4)));
         room.SetProperties(message.TableAt(5));
         room.Enter(line, slot: null, message.TableAt(6));
         rooms.Add(name, room);
         TellWatchers(room);
+    }
+
+    /// <summary>Ends the rooms that a player has made and that nobody is in.</summary>
+    public void EndRoomsLeftBehindBy(RoomUser player)
+    {
+        foreach (Room room in rooms.Values.Where(room => room.IsLeftBehindBy(player)).ToList())
+        {
+            room.End();
+            Update(room);
+        }
     }
 
     /// <summary>Lets a player in who has a place there, or finds one.</summary>

@@ -3,14 +3,12 @@ using Velmora.Wire;
 namespace Velmora.LocalServer.Rooms;
 
 /// <summary>One room: who is in it, and what they have told.</summary>
-internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeSpan slotTime, TimeSpan emptyTime)
+internal sealed class Room(TimeProvider time, string name, RoomUser maker, int maxPlayers, TimeSpan slotTime, TimeSpan emptyTime)
 {
-    private const int LargestTable = 64 * 1024;
-
     /// <summary>In the order of their numbers, which only rise.</summary>
     private readonly List<Slot> slots = [];
 
-    private readonly Dictionary<string, WireValue> properties = new(StringComparer.Ordinal);
+    private readonly Properties properties = new();
     private int lastNumber;
     private int masterNumber;
     private long lastActive = time.GetTimestamp();
@@ -25,6 +23,9 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
 
     private IEnumerable<Slot> Active => slots.Where(slot => slot.Line is not null);
 
+    /// <summary>Whether this player has made the room and nobody is there, though places may be kept.</summary>
+    public bool IsLeftBehindBy(RoomUser player) => maker.Id == player.Id && !Active.Any();
+
     public Slot? FindSlot(RoomUser user) => slots.Find(slot => slot.User.Id == user.Id);
 
     /// <summary>The player takes this slot, or a new one, and is told what there is; the others are told of the player.</summary>
@@ -33,7 +34,7 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
         if (slot is null)
             slots.Add(slot = new Slot(++lastNumber, line.User!));
 
-        Merge(slot.Properties, own);
+        slot.Properties.Change(own);
         if (!Active.Any())
             masterNumber = slot.Number;
 
@@ -46,7 +47,7 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
             maxPlayers,
             (long)slotTime.TotalMilliseconds,
             (long)emptyTime.TotalMilliseconds,
-            RoomMessage.Table(properties),
+            properties.ToWire(),
             masterNumber,
             slot.Number,
             WireValue.List(Active.Select(player => player.ToWire()))));
@@ -73,19 +74,22 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
         Tell(new("gone", slot.Number));
     }
 
+    /// <summary>Nobody comes back any more.</summary>
+    public void End() => isLeft = true;
+
     /// <summary>Gives up the slots whose players have stayed away for too long.</summary>
     /// <returns>Whether there were any.</returns>
     public bool Sweep() => slots.RemoveAll(slot => slot.Line is null && time.GetElapsedTime(slot.LeftAt) >= slotTime) > 0;
 
     public void SetProperties(IReadOnlyDictionary<string, WireValue> changes)
     {
-        Merge(properties, changes);
+        properties.Change(changes);
         Tell(new("room", RoomMessage.Table(changes)));
     }
 
     public void SetProperties(Slot slot, IReadOnlyDictionary<string, WireValue> changes)
     {
-        Merge(slot.Properties, changes);
+        slot.Properties.Change(changes);
         Tell(new("player", slot.Number, RoomMessage.Table(changes)));
     }
 
@@ -99,17 +103,4 @@ internal sealed class Room(TimeProvider time, string name, int maxPlayers, TimeS
 
     /// <summary>How the lobby lists it.</summary>
     public WireValue ToWire(bool isGone) => WireValue.List([name, slots.Count, maxPlayers, isGone]);
-
-    private static void Merge(Dictionary<string, WireValue> properties, IReadOnlyDictionary<string, WireValue> changes)
-    {
-        var all = new Dictionary<string, WireValue>(properties, StringComparer.Ordinal);
-        foreach ((string key, WireValue value) in changes)
-            all[key] = value;
-
-        if (WireFormat.Write(RoomMessage.Table(all)).Length > LargestTable)
-            throw new FormatException("There would be too many properties.");
-
-        foreach ((string key, WireValue value) in changes)
-            properties[key] = value;
-    }
 }

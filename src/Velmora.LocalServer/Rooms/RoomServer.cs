@@ -19,20 +19,20 @@ public sealed class RoomServer(TimeProvider time, Action<string> log)
     /// <summary>Takes up one message. A line that says what cannot be is closed.</summary>
     public void Receive(RoomLine line, ReadOnlyMemory<byte> message)
     {
-        lock (gate)
+        try
         {
-            if (line.IsClosed)
-                return;
-
-            try
+            // Nobody else waits while a long one is read.
+            RoomMessage read = RoomMessage.Read(message);
+            lock (gate)
             {
-                Answer(line, RoomMessage.Read(message));
+                if (!line.IsClosed)
+                    Answer(line, read);
             }
-            catch (FormatException fault)
-            {
-                log($"The line of {line.User?.NickName ?? "somebody"} to the rooms is closed. {fault.Message}");
-                Drop(line);
-            }
+        }
+        catch (FormatException fault)
+        {
+            log($"The line of {line.User?.NickName ?? "somebody"} to the rooms is closed. {fault.Message}");
+            Drop(line);
         }
     }
 
@@ -75,6 +75,10 @@ public sealed class RoomServer(TimeProvider time, Action<string> log)
                 lobby.Watch(line, message.BoolAt(1));
                 break;
             case ("create", null):
+                // Otherwise one player could take all the rooms that there can be.
+                foreach (Lobby any in lobbies.Values)
+                    any.EndRoomsLeftBehindBy(line.User);
+
                 lobby.Create(line, message);
                 break;
             case ("join", null):

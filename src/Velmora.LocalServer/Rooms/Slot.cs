@@ -10,7 +10,7 @@ internal sealed class Slot(int number, RoomUser user)
 
     public RoomUser User => user;
 
-    public Dictionary<string, WireValue> Properties { get; } = new(StringComparer.Ordinal);
+    public Properties Properties { get; } = new();
 
     /// <summary>The player's line; none while the player is cut off.</summary>
     public RoomLine? Line { get; set; }
@@ -18,5 +18,5 @@ internal sealed class Slot(int number, RoomUser user)
     /// <summary>When the player was cut off.</summary>
     public long LeftAt { get; set; }
 
-    public WireValue ToWire() => WireValue.List([(long)number, user.Id, user.NickName, RoomMessage.Table(Properties)]);
+    public WireValue ToWire() => WireValue.List([(long)number, user.Id, user.NickName, Properties.ToWire()]);
 }

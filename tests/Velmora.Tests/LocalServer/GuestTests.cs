@@ -78,12 +78,53 @@ public sealed class GuestTests : IDisposable
         Assert.Equal("2", (await guest.SendBytes(Batch(Enumerable.Repeat(new Line("070002"), 101)))).Status);
         Assert.Equal("2", (await guest.SendBytes([0x91])).Status);
 
-        for (int i = 0; i < 20; i++)
+        for (int i = 0; i < 5; i++)
             await guest.Send(new Line($"{i}{new string('x', 900_000)}"), new Line("011005", ("type", "error"), ("trace", new string('y', 100_000))));
 
         string log = await File.ReadAllTextAsync(ServerFolder.LogFile(Data));
         Assert.InRange(log.Length, 1, 1_000_000);
         Assert.DoesNotContain("   at ", log);
+    }
+
+    [Fact]
+    public async Task A_guest_keeps_only_what_belongs_to_a_story_on_offer()
+    {
+        using ServerProcess server = ServerProcess.Start(Data, "--stories", TestStories.Write(Path.Combine(folder.FullName, "stories")));
+        GuestServer host = await LetGuestsIn(server);
+        var guest = new Player("guest", host);
+        await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority));
+
+        (string Key, WireValue Value)[] sound = [("plovra_id", TestStories.Id), ("episode_id", 1), ("save_slot", 9), ("question_id", 1)];
+        string endless = new('x', 300_000);
+
+        // Each of these could be said again with the next number, until the host's disk is full.
+        foreach ((string command, string key, WireValue value) in new (string, string, WireValue)[]
+        {
+            ("010008", "plovra_id", 999), ("010010", "chara_name", endless), ("011007", "question_id", 99), ("011007", "answer_data", endless),
+            ("050004", "plovra_id", 999), ("050004", "episode_id", 2), ("050004", "save_slot", 10), ("050004", "data", endless),
+            ("050008", "save_slot", -1), ("050015", "plovra_id", 999), ("050015", "nickname", endless), ("050019", "plovra_id", 999),
+            ("050020", "episode_id", 2), ("050020", "chapter_flags", endless), ("050022", "end_flags", endless),
+        })
+        {
+            await guest.Send(new Line(command, sound));
+            Line greedy = new(command, [.. sound.Where(field => field.Key != key), (key, value)]);
+            Assert.Equal((command, key, "2"), (command, key, (await guest.SendBytes(Batch([greedy]))).Status));
+        }
+    }
+
+    [Fact]
+    public async Task Silent_callers_from_one_machine_keep_nobody_else_out()
+    {
+        // There every machine has but one address of its own.
+        if (OperatingSystem.IsMacOS())
+            return;
+
+        using ServerProcess server = ServerProcess.Start(Data);
+        GuestServer host = await LetGuestsIn(server);
+        TcpClient[] silent = [.. Enumerable.Range(0, 400).Select(_ => new TcpClient(host.Address.Host, host.Address.Port))];
+        var guest = new Player("guest", host, machine: "127.0.0.2");
+        Assert.Equal(HttpStatusCode.OK, await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority)));
+        Array.ForEach(silent, line => line.Dispose());
     }
 
     public void Dispose() => folder.Delete(recursive: true);

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text.Json;
 using Velmora.Server.Transport;
 using Velmora.Wire;
@@ -15,11 +16,19 @@ public sealed record Line(string Id, params (string Key, WireValue Value)[] Fiel
 /// <summary>Somebody who speaks with the server as games do, but writes each command by hand.</summary>
 /// <param name="name">The name of the account.</param>
 /// <param name="host">The server of another machine whose guest this is; none at home.</param>
-public sealed class Player(string name, GuestServer? host = null)
+/// <param name="machine">The address that the server sees.</param>
+public sealed class Player(string name, GuestServer? host = null, string machine = "127.0.0.1")
 {
     private readonly HttpClient http = new(new SocketsHttpHandler
     {
         UseProxy = false,
+        ConnectCallback = async (server, cancellation) =>
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            socket.Bind(new IPEndPoint(IPAddress.Parse(machine), 0));
+            await socket.ConnectAsync(server.DnsEndPoint, cancellation);
+            return new NetworkStream(socket, ownsSocket: true);
+        },
         SslOptions = { RemoteCertificateValidationCallback = host is null ? null : host.IsGenuine },
     });
 

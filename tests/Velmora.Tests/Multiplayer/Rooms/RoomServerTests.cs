@@ -72,6 +72,35 @@ public sealed class RoomServerTests
         Assert.Equal("joined 1", Call("ben").Create("room"));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(600_000)]
+    public void Of_all_rooms_that_somebody_makes_and_leaves_behind_one_stays(int keepTime)
+    {
+        Caller eve = Call("eve"), ada = Call("ada");
+        ada.Create("room");
+        for (int i = 0; i < 9; i++)
+        {
+            eve.Say(new("hello", "velmora", i % 2 == 0 ? "1.0" : "2.0", "eve"));
+            Assert.Equal("joined 1", eve.Say(new("create", $"{i}", 2, keepTime, 600_000, Nothing, Nothing)));
+        }
+
+        eve.Hang();
+        ada.Say(new("lobby", true));
+        Assert.Equal($"""[ "rooms", [ [ "room", 1, 2, false ], [ "8", {Math.Sign(keepTime)}, 2, false ] ] ]""", ada.Last);
+    }
+
+    [Fact]
+    public void A_room_goes_on_without_its_maker()
+    {
+        Caller ada = Call("ada"), ben = Call("ben");
+        ada.Create("room");
+        ben.Join("room");
+        ada.Say(new("leave"));
+        ada.Create("other");
+        Assert.Equal("joined 3", Call("eve").Join("room"));
+    }
+
     [Fact]
     public void A_newer_line_of_the_same_player_takes_the_place_of_the_older()
     {
