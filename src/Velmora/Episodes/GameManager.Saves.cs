@@ -88,12 +88,23 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Keeps the lives and the time that are left in an open choice, lock or challenge. The place stays that of the last line.
+    /// Keeps how long an open choice, lock or challenge has run, and the taps that have counted. All else stays as it was when it began
+    /// to ask: what has happened since then happens anew.
     /// </summary>
     public void SaveOpenEvents()
     {
-        if (LoadedSaveData is { OpenEvents.Count: > 0 } save && ActiveThread.Alive() is { IsEnd: false, IsTerminated: false })
-            WriteData(save);
+        if (LoadedSaveData is not { OpenEvents.Count: > 0 } save
+            || ActiveThread.Alive()?.CommandId != save.CommandId
+            || Load(new UserSaveData(save.Path)) is not { } asked)
+            return;
+
+        foreach ((int id, EventProgress progress) in asked.OpenEvents)
+        {
+            if (save.OpenEvents.GetValueOrDefault(id) is { } now)
+                (progress.SecondsPassed, progress.Taps) = (now.SecondsPassed, now.Taps);
+        }
+
+        WriteData(asked);
     }
 
     /// <summary>Uploads the saves that have changed.</summary>

@@ -109,11 +109,7 @@ public sealed class DialLockTests : MinigameTest
         Wait(16);
         int left = UI.GameEventTimer!.Timer!.RemainSec;
         ComeBack(Script);
-        Assert.Equal("Wrong.", Line);
-
-        Wait(20);
-        Tap(414, 736);
-        Wait(1);
+        Assert.Null(Line);
         Assert.Equal(1, ((CryptographData)Page!.Data[CryptographPageWindow.PARAM_DATA]!).LifeCurrent);
         Assert.InRange(UI.GameEventTimer!.Timer!.RemainSec, left - 2, left);
 

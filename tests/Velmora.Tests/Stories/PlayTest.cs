@@ -100,5 +100,5 @@ public abstract class PlayTest : EngineTest
         file.Write(bytes);
     }
 
-    private static void UseOwnStories() => StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");
+    protected static void UseOwnStories() => StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "stories");
 }

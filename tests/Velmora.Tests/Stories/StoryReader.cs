@@ -46,6 +46,9 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>Options that the reader takes wherever they are offered, by how they begin.</summary>
     public IReadOnlyList<string> Wishes { get; init; } = [];
 
+    /// <summary>Decides, in place of the taste, between so many options that can be taken.</summary>
+    public Func<int, int>? Decide { get; init; }
+
     /// <summary>The text that waits to be read; empty while there is none.</summary>
     public static string Line =>
         GameUIManager.FindInstance() is { LockedNext: false, IsLineNew: false, GameText: { } text } ? text.GetContext() : "";
@@ -162,6 +165,18 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
 
         if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
         {
+            if (Decide is not null)
+            {
+                if (!Array.TrueForAll(options, option => option.IsFinishAnim))
+                    return null;
+
+                options = Array.FindAll(options, option => Find(option.ChoiceBtn) is not null);
+                if (options.Length == 0)
+                    return null;
+
+                options = [options[Decide(options.Length)]];
+            }
+
             ChoiceBtnItem liked = Array.Find(options, option => Wishes.Any(option.ChoiceText!.Text.StartsWith))
                 ?? options[Math.Min(Taste, options.Length - 1)];
             return Find(liked.ChoiceBtn) is { } option ? ($"> {liked.ChoiceText!.Text}", option) : null;

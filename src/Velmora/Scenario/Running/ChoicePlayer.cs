@@ -34,6 +34,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (start.IsObjectChoice)
         {
+            CommandRunner.SaveQuestion();
             yield return AskForObject(start);
         }
         else
@@ -60,6 +61,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
                 yield break;
             }
 
+            CommandRunner.SaveQuestion();
             yield return AskForOption(start, block, isFirstTime);
         }
 
@@ -238,7 +240,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         }
 
         if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
-            game.KeepCommonPoint();
+            runner.SaveOutcomeWith(game.KeepCommonPoint);
     }
 
     /// <summary>The partner's answer is an id of theirs, which a story of another edition may not have.</summary>

@@ -20,6 +20,7 @@ internal sealed class CommandRunner
     private readonly ConditionPlayer conditions;
     private readonly CryptographPlayer cryptographs;
     private readonly EventPlayer events;
+    private Action? saveOutcome;
 
     public CommandRunner(CommandThreadV1 thread, int startCommand, bool stopsBehindStart)
     {
@@ -68,6 +69,8 @@ internal sealed class CommandRunner
                 // A block leads on by itself.
                 if (Thread.CommandId == command.Id)
                     Thread.CommandId++;
+
+                SaveOutcome();
             }
             else
             {
@@ -100,6 +103,22 @@ internal sealed class CommandRunner
         Thread.STATUS = COMMAND_STATUS.END;
         GameManager.FindInstance()?.EndChapterScenario();
     }
+
+    /// <summary>
+    /// The story asks something. Who plays alone and leaves now is asked again, and nothing before it happens twice. Two players come
+    /// back to a place where both stood.
+    /// </summary>
+    public static void SaveQuestion()
+    {
+        if (!PartnerLink.IsPair)
+            GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
+    }
+
+    /// <summary>
+    /// What was asked is decided, which is saved where the story goes on. That is not the next command when the way through a block
+    /// ends there, or when the block begins once more.
+    /// </summary>
+    public void SaveOutcomeWith(Action save) => saveOutcome = save;
 
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
     public IEnumerator ApplyState()
@@ -151,6 +170,15 @@ internal sealed class CommandRunner
     private static bool EndsStep(ScenarioCommand command) => SceneStateManager.IsApplyRequested || command
         is not (TagCommand or FunctionCommand or ClearCommand or CheckPointCommand or PurchaseCommand
             or ChoiceCommand or ChoiceRestartCommand or CryptographRestartCommand or ConditionCommand or ConditionStartCommand);
+
+    private void SaveOutcome()
+    {
+        if (GetCommand(Thread.CommandId, Thread.Commands) is ChoiceCommand or ConditionCommand or ChoiceRestartCommand or CryptographRestartCommand)
+            return;
+
+        saveOutcome?.Invoke();
+        saveOutcome = null;
+    }
 
     /// <summary>Brings the scene state up to a command before the start, and returns the id to go on with.</summary>
     private int Replay(ScenarioCommand command)

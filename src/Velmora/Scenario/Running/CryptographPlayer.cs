@@ -37,18 +37,15 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         if (block.LivesLeft == start.LifeNum)
             ServerLogContext.ResetChoiceContext();
 
+        CommandRunner.SaveQuestion();
         string answer = "";
         CryptographData data = CreateData(start, isInputPerson, block.LivesLeft);
         yield return Ask(data, given => answer = given);
         block.LivesLeft = data.LifeCurrent;
         KeepAnswer(answer, isInputPerson);
 
-        // The place that is saved lies behind the lock: who comes back finds its outcome, not the lock again.
-        runner.Thread.CommandId = start.Id + 1;
-        if (PartnerLink.IsPair && !start.SoloPlay)
-            game.KeepCommonPoint();
-        else if (!start.SoloPlay)
-            game.SaveGame(shouldUpdateSyncPoint: true);
+        // Who comes back finds the lock's outcome, not the lock again.
+        runner.SaveOutcomeWith(PartnerLink.IsPair && !start.SoloPlay ? game.KeepCommonPoint : () => game.SaveGame(shouldUpdateSyncPoint: !start.SoloPlay));
     }
 
     public IEnumerator? Play(CryptographRestartCommand restart)

@@ -98,6 +98,7 @@ internal sealed class EventPlayer(CommandRunner runner)
     /// <param name="decide">Comes between the player's own result and the end of the page.</param>
     private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, bool isAlone, Func<IEnumerator?>? decide = null)
     {
+        CommandRunner.SaveQuestion();
         GameUIManager ui = GameUIManager.Instance;
         ui.IsEnableEventUI = ui.IsEnableQTE = true;
         ui.GameUI.Alive()?.OnOpenEventUI();
@@ -118,11 +119,7 @@ internal sealed class EventPlayer(CommandRunner runner)
 
         // A challenge is decided once: who comes back finds its outcome, not the challenge again.
         EventMemory.Forget(command);
-        runner.Thread.CommandId = command.Id + 1;
-        if (isAlone)
-            GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
-        else
-            GameManager.Instance.KeepCommonPoint();
+        runner.SaveOutcomeWith(isAlone ? () => GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false) : GameManager.Instance.KeepCommonPoint);
     }
 
     /// <summary>The id of the first check point of a key; 0 without one.</summary>
