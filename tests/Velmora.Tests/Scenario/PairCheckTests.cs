@@ -14,6 +14,9 @@ public sealed class PairCheckTests
     [InlineData("if(character:wren)|{|cryptograph(\"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\")|{|}|}", 3, "\"cryptograph\"")]
     [InlineData("choice|{|A|{|wait_sync|}|}", 5, "SYS_CHOICE_MATCH==1")]
     [InlineData("if(character:wren)|{|set_expression(told = 1)|}|if(exp:told==1)|{|() Both know.|}", 5, "told in line 3")]
+    [InlineData("choice|{|A|{|if(character:wren)|{|choice_restart|}|}|}", 7, "\"choice_restart\"")]
+    [InlineData("timing_QTE(pointInterval:2, solo_play:true)|wait_sync|if(exp:SYS_QTE_RESULT==1)|{|wait_sync|}", 3, "SYS_QTE_RESULT of their own")]
+    [InlineData("cryptograph(\"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\", solo_play:true)|{|}|if(exp:SYS_CRYPTOGRAPH_CORRECT==1)|{|wait_sync|}", 4, "SYS_CRYPTOGRAPH_CORRECT")]
     public void What_would_keep_two_players_apart_is_told_with_its_line(string script, int line, string told)
     {
         string mistake = Assert.Single(Check(script));
@@ -27,6 +30,9 @@ public sealed class PairCheckTests
     [InlineData("choice|{|A|{|if(exp:SYS_CHOICE_MATCH==1)|{|wait_sync|}|else|{|choice_restart|}|wait_sync|}|}")]
     [InlineData("if(character:wren)|{|set_expression(told = 1)|if(exp:told==1)|{|() She knows.|}|}|wait_sync|if(exp:told==1)|{|() Both know.|}")]
     [InlineData("if(exp:a==1)|{|wait_sync|}")]
+    [InlineData("choice(noSync:true)|{|A|{|choice_restart|}|}|wait_sync")]
+    [InlineData("timing_QTE(pointInterval:2, solo_play:true)|set_expression(won = SYS_QTE_RESULT)|wait_sync|if(exp:won==1)|{|wait_sync|}")]
+    [InlineData("cryptograph(\"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\", solo_play:true)|{|if(exp:SYS_CRYPTOGRAPH_CORRECT==0)|{|cryptograph_restart|}|}|wait_sync")]
     public void What_both_reach_is_fine(string script) => Assert.Empty(Check(script));
 
     [Fact]

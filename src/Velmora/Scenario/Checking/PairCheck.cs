@@ -18,6 +18,9 @@ internal sealed partial class PairCheck
     /// <summary>What one player has set since the two last met, and the line of it.</summary>
     private readonly Dictionary<string, int> ownFlags = new(StringComparer.Ordinal);
 
+    /// <summary>What each player has won or lost alone, and the line of it. No common point tells the other one.</summary>
+    private readonly Dictionary<string, int> soloResults = new(StringComparer.Ordinal);
+
     private readonly List<string> mistakes = [];
 
     private PairCheck(string file) => this.file = file;
@@ -64,13 +67,21 @@ internal sealed partial class PairCheck
 
                 blocks.Push(new Block(Now, ReaderOf(choice)));
                 break;
-            case CryptographStartCommand { SoloPlay: false }:
-                Meet(command, "cryptograph", " Each can open one alone with solo_play:true.");
+            case CryptographStartCommand dials:
+                KeepResults(dials, dials.SoloPlay, ScenarioSystemVariableNames.CryptographCorrect, ScenarioSystemVariableNames.CryptographTimeIsUp);
+                if (!dials.SoloPlay)
+                    Meet(dials, "cryptograph", " Each can open one alone with solo_play:true.");
+
+                blocks.Push(new Block(Now, dials.SoloPlay ? Reader.One : Now));
                 break;
-            case TimingQteCommand { SoloPlay: false }:
-                Meet(command, "timing_QTE", " Each can play one alone with solo_play:true.");
+            case TimingQteCommand challenge:
+                KeepResults(challenge, challenge.SoloPlay, ScenarioSystemVariableNames.QteResult);
+                if (!challenge.SoloPlay)
+                    Meet(challenge, "timing_QTE", " Each can play one alone with solo_play:true.");
+
                 break;
             case BarrageQteCommand:
+                KeepResults(command, isSolo: false, ScenarioSystemVariableNames.QteResult);
                 Meet(command, "barrage_QTE", "");
                 break;
             case GameOverCommand:
@@ -88,13 +99,16 @@ internal sealed partial class PairCheck
                 AskFor(option, option.FlagName, blocks.Peek().Outside);
                 blocks.Peek().EnterOption();
                 break;
-            case ChoiceRestartCommand:
+            case ChoiceRestartCommand restart:
+                if (Now == Reader.One && restart.ChoiceStart is { NoSync: false, IsObjectChoice: false })
+                    Tell(restart, "\"choice_restart\" leads back to a choice of both players, but one alone reads this and would wait for good.");
+
                 // Whoever did not agree is gone from here on.
                 foreach (Block block in blocks.Where(block => block.AsksForAgreement))
                     block.SendsBack = true;
 
                 break;
-            case ConditionEndCommand or ChoiceEndCommand:
+            case ConditionEndCommand or ChoiceEndCommand or CryptographEndCommand:
                 Leave();
                 break;
             case SetExpressionCommand set when Now == Reader.One && FlagName().Match(set.Expression) is { Success: true } flag:
@@ -137,6 +151,19 @@ internal sealed partial class PairCheck
         {
             if (ownFlags.TryGetValue(flag.Value, out int line))
                 Tell(command, $"One player alone has set {flag.Value} in line {line}: a \"wait_sync\" before this tells the other one.");
+            else if (soloResults.TryGetValue(flag.Value, out line))
+                Tell(command, $"Each player has a {flag.Value} of their own from line {line}, and the two may go two ways: set a flag to it, and ask for that one behind a \"wait_sync\".");
+        }
+    }
+
+    private void KeepResults(ScenarioCommand command, bool isSolo, params string[] flags)
+    {
+        foreach (string flag in flags)
+        {
+            if (isSolo)
+                soloResults[flag] = command.Line;
+            else
+                soloResults.Remove(flag);
         }
     }
 
