@@ -160,13 +160,15 @@ public partial class ApiManager
         Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))]);
 
     /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
-    public ServerAnswer RequestGetPlayerData(UserScenarioSaveData save)
+    /// <param name="save">The story, and with whom it is played.</param>
+    /// <param name="isQuiet">False tells the player of a failure.</param>
+    public ServerAnswer RequestGetPlayerData(UserScenarioSaveData save, bool isQuiet = true)
     {
         GameManager game = GameManager.Instance;
         string partner = game.IsSolo ? "" : save.PartnerMatchingIdentifier ?? "";
         return Send(
             [new("010009", ("partner_matching_identifier", partner), ("plovra_id", Digits(save.PlovraID)))],
-            ApiHeaders.Quiet,
+            isQuiet ? ApiHeaders.Quiet : null,
             () => game.EnterPlay(UserDataManager.Instance.PlayerData?.PlayerId ?? 0, partner));
     }
 

@@ -46,12 +46,13 @@ public sealed partial class MatchingJoinPageWindow
                 break;
 
             case PageState.Ready when !isCreator && PartnerState is MatchingSceneState.SyncStart:
+                CloseFarewell();
                 state = PageState.StartWait;
                 Say(MatchingSceneState.SyncStart);
                 break;
 
             // A friend who comes back to a story that has begun need not wait for a button.
-            case PageState.Ready when isCreator && !hasStartedItself && HasStoryBegun:
+            case PageState.Ready when isCreator && !hasStartedItself && HasStoryBegun && farewell.Alive() is null:
                 hasStartedItself = true;
                 OnClickStart();
                 break;
@@ -136,7 +137,7 @@ public sealed partial class MatchingJoinPageWindow
     private IEnumerator FindPlay(MatchingSceneState decision)
     {
         var play = new UserScenarioSaveData { PlovraID = Story?.PlovraId ?? 0, PartnerMatchingIdentifier = Session.GetPartnerNickname() };
-        yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestGetPlayerData(play), GameManager.WayOutOfRoom);
+        yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestGetPlayerData(play, isQuiet: false), GameManager.WayOutOfRoom);
         if (IsConfirming)
             StartPlay(decision);
     }

@@ -23,6 +23,9 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
     private bool isCreator;
     private HXUIModal? wait;
 
+    /// <summary>Asks whether to leave the room. Meanwhile the friend may come, go and start.</summary>
+    private ModalMessage? farewell;
+
     private enum PageState
     {
         /// <summary>Something else decides how it goes on: a dialog, a fade, the next scene.</summary>
@@ -127,6 +130,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         {
             state = PageState.None;
             StopWaiting();
+            CloseFarewell();
             TellLostLine(CreateOrFindPage);
             return false;
         }
@@ -185,15 +189,14 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         if (state is not (PageState.Wait or PageState.Ready))
             return;
 
-        state = PageState.None;
-        ModalMessage.Show(new()
+        farewell = ModalMessage.Show(new()
         {
             [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_TITLE"),
             [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_DESC"),
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
             [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(isCreator ? CreateOrFindPage : FindPage))),
-            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)ResetToWait,
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
         });
     }
 
@@ -208,6 +211,12 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
             yield return GlobalSceneManager.Busily(Session.LeaveRoom(isNotify: false));
             onLeft();
         }
+    }
+
+    private void CloseFarewell()
+    {
+        farewell.Alive()?.Hide();
+        farewell = null;
     }
 
     private void WaitBusily() => wait ??= GlobalSceneManager.ShowLoading();

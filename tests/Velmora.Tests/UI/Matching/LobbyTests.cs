@@ -1,7 +1,9 @@
+using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.Multiplayer;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Matching;
 
@@ -64,5 +66,24 @@ public sealed class LobbyTests : InterfaceTest
 
         // What the room remembers is a story with the friend who left.
         Assert.True(lobby.StartButton!.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void A_friend_who_starts_takes_away_the_question_whether_to_leave()
+    {
+        // The friend is the master then.
+        friend.Place.Cut("self");
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(300);
+        Assert.True(friend.Client.IsLocalPlayerMaster);
+
+        Scenes.FindAll<Button>().First(button => button.Name == "Back").Tap();
+        Steps(30);
+        Assert.NotNull(Scenes.Find<ModalMessage>());
+
+        Friend.MatchingSceneState.Set(MatchingSceneState.SyncStart);
+        Steps(60);
+        Assert.Null(Scenes.Find<ModalMessage>());
+        Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room!.Partner!.MatchingSceneState.Value);
     }
 }
