@@ -123,6 +123,7 @@ public sealed partial class GameManager
             IsSpeaker = () => PartnerLink.IsMaster,
         };
         yield return PartnerLink.WaitForPartner(end.Run());
+        KeepCommonPoint();
 
         // Who asked second hears nothing of what was given already.
         GroupEpisodeClearResponse[] answers =

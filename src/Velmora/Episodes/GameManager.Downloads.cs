@@ -30,7 +30,7 @@ public sealed partial class GameManager
 
     /// <summary>
     /// Brings here what the chapter lacks. When that fails the player tries again, or reads on from the package beside the game;
-    /// where there is none, the way leads back to the title.
+    /// where there is none, the way leads out of the story.
     /// </summary>
     private IEnumerator DownloadAssetAndStart()
     {
@@ -47,7 +47,8 @@ public sealed partial class GameManager
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("DOWNLOAD_FAILED"),
                 [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(problem),
                 [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("BUTTON_TRY_AGAIN"),
-                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(CanReadOffline ? "OFFLINE_READ" : "BUTTON_TO_TITLE"),
+                [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N(
+                    CanReadOffline ? "OFFLINE_READ" : IsWithPartner ? "MENU_LEAVE" : "BUTTON_TO_TITLE"),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)answer.Succeed,
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)answer.Fail,
             });
@@ -63,7 +64,7 @@ public sealed partial class GameManager
             }
             else
             {
-                BackToHome();
+                GiveUpStory();
             }
 
             yield break;

@@ -48,14 +48,12 @@ public sealed partial class GameManager
 
         onAnswer(end is Agreement.Outcome.Agreed);
 
-        string? problem = end switch
-        {
-            Agreement.Outcome.NotMatch => "KVS17_DLG_UNMATCH",
-            Agreement.Outcome.TimeIsUp => "KVS17_DLG_TIME_IS_UP",
-            _ => null,
-        };
-        if (problem is not null)
-            GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N($"{problem}_DETAIL"), MasterDataManager.I18N($"{problem}_TITLE"), null);
+        if (end is Agreement.Outcome.NotMatch)
+            Tell("KVS17_DLG_UNMATCH_TITLE", MasterDataManager.I18N("KVS17_DLG_UNMATCH_DETAIL"));
+        else if (end is Agreement.Outcome.TimeIsUp)
+            Tell("KVS17_DLG_TIME_IS_UP_TITLE", PartnerAway.Explanation ?? MasterDataManager.I18N("KVS17_DLG_TIME_IS_UP_DETAIL"));
+
+        static void Tell(string title, string message) => GlobalSceneManager.ShowMessageModal(message, MasterDataManager.I18N(title), null);
     }
 
     /// <summary>
@@ -90,6 +88,15 @@ public sealed partial class GameManager
             Darken(() => EndGame(LoadMeeting));
         else
             LoadMeeting();
+    }
+
+    /// <summary>Leaves a story that this game cannot play. A partner must not wait for that.</summary>
+    private void GiveUpStory()
+    {
+        if (IsWithPartner)
+            LeaveRoom();
+        else
+            BackToHome();
     }
 
     /// <summary>Gives the characters that the two players are their names and looks, and the places that the story has for them.</summary>

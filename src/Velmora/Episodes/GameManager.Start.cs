@@ -228,7 +228,7 @@ public sealed partial class GameManager
         foreach (ManifestAsset asset in GetChapterManifest()?.Assets ?? [])
             ResourceProvider.Distrust(asset.Path);
 
-        ShowStoryError(error.Message, BackToHome);
+        ShowStoryError(error.Message, GiveUpStory);
     }
 
     private static void ShowStoryError(string message, Action? onOk) =>

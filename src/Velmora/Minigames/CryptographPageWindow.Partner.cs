@@ -52,7 +52,7 @@ public sealed partial class CryptographPageWindow
         isReady = true;
         StartCountdown();
         if (step is not null && !CryptoData.IsInputPerson)
-            yield return step.Watch(TakeOver);
+            yield return PartnerLink.WaitForPartner(step.Watch(TakeOver), () => PartnerLink.IsPartnerAway);
     }
 
     /// <summary>The partner has answered for both.</summary>

@@ -158,7 +158,7 @@ public sealed class GroupScenarioPlaybackController : Component
         offer = ModalMessage.Show(new()
         {
             [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS24_SESSION_ALERT1_TITLE"),
-            [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS24_SESSION_ALERT1_DESC"),
+            [ModalMessage.PARAM_MESSAGE_TEXT] = string.Format(MasterDataManager.I18N("KVS24_SESSION_ALERT1_DESC"), Session?.Client?.Room?.Number),
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,

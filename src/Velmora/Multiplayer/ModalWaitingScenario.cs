@@ -3,7 +3,6 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Steps;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
@@ -104,15 +103,8 @@ public sealed class ModalWaitingScenario : HXUIModal
         ShowTime();
     }
 
-    /// <summary>A partner who has lost the way needs the room's number to come back.</summary>
-    private void ShowMessage()
-    {
-        GroupRoom? room = GroupScenarioManager.FindInstance()?.Client?.Room;
-        string text = room is { IsFull: false } ? "WAITING_AWAY" : IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP";
-        string message = MasterDataManager.I18N(text);
-        string name = message.StartsWith("{0}", StringComparison.Ordinal) ? PartnerName.AtStart : PartnerName.Current;
-        Message!.Text = string.Format(message, name, room?.Number);
-    }
+    private void ShowMessage() => Message!.Text = PartnerAway.Notice
+        ?? PartnerName.Fill(MasterDataManager.I18N(IsTimed ? "KVS33_WAITING_DECITION" : "KVS33_WAITING_CATCH_UP"));
 
     private void ShowTime()
     {

@@ -14,4 +14,8 @@ public static class PartnerName
 
     /// <summary>The same at the beginning of a sentence.</summary>
     public static string AtStart => char.ToUpperInvariant(Current[0]) + Current[1..];
+
+    /// <summary>Puts the name into the first place of a text, and something else into the second.</summary>
+    public static string Fill(string text, string? other = null) =>
+        string.Format(text, text.StartsWith("{0}", StringComparison.Ordinal) ? AtStart : Current, other);
 }

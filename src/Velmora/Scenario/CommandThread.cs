@@ -1,7 +1,7 @@
 using System.Collections;
 using Velmora.Scenario.Commands;
 using Velmora.Services;
-using Velmora.UI.Dialogs;
+using Velmora.UI.Game;
 
 namespace Velmora.Scenario;
 
@@ -142,8 +142,8 @@ public abstract class CommandThread : Component
         if (PausedAutoMode || AutoPlayMode == AutoMode.AUTO_DISABLED || STATUS != COMMAND_STATUS.WAITING)
             return;
 
-        // No line may go by behind a message.
-        if (GlobalSceneManager.IsActiveModal<ModalMessage>())
+        // No line may go by behind a message, the menu or what was opened from there.
+        if (GameUIManager.FindInstance() is { IsMenuEnd: false })
             return;
 
         if (autoInterval >= AutoWait())

@@ -1,10 +1,16 @@
+using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Minigames;
 using Velmora.Minigames.Challenges;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Tests.Multiplayer;
+using Velmora.Tests.Server;
+using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Game.Menu;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Minigames;
 
@@ -28,6 +34,7 @@ public sealed class TogetherTests : MinigameTest
         if (Game.GroupScenarioPlaybackController.Alive() is null)
             Make<GroupScenarioPlaybackController>();
 
+        Make<FakeServer>().Answer = static _ => WireValue.Map();
         Game.IsSolo = false;
     }
 
@@ -89,8 +96,7 @@ public sealed class TogetherTests : MinigameTest
     public void Who_watches_a_lock_sees_the_dials_turn_and_takes_over_the_result()
     {
         bool isSolved = false;
-        UserDataManager.Instance.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "") };
-        UserDataManager.Instance.PartnerUserScenarioSaveDataIndividual = new() { Resource = new("orrin", "") };
+        TakeFigures();
         partner.Change = value => value.Phase is StepPhase.Input
             ? value with { Phase = isSolved ? StepPhase.Solved : StepPhase.Input, Answer = (int)CryptographAnswer.AnswerResult.CORRECT, Text = "B,A,A,C" }
             : value;
@@ -111,5 +117,85 @@ public sealed class TogetherTests : MinigameTest
         isSolved = true;
         Wait(4);
         Assert.Equal("Open.", Line);
+    }
+
+    /// <summary>A friend who has closed the game is asked for the number when it starts again.</summary>
+    [Theory]
+    [InlineData("choice(ans:orrin)\n{\nA\n}")]
+    [InlineData("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:B,A,A,B\", chara:orrin)\n{\n}")]
+    [InlineData("barrage_QTE(targetCount:500, timeLimit:60)")]
+    [InlineData("wait_input", "a wish")]
+    [InlineData("wait_input", "a page before the story")]
+    public void Who_waits_for_a_partner_who_is_away_reads_the_number_of_the_room(string script, string place = "the script")
+    {
+        TakeFigures();
+        Start(script);
+        Wait(5);
+        Assert.DoesNotContain(ReadScreen(), text => text.Contains("00001"));
+
+        partner.Client.RoomClient.Disconnect();
+        bool? isAgreed = null;
+        if (place == "a wish")
+            Game.StartTask(Game.AskPartner(CommonWish.NewGame, agreed => isAgreed = agreed));
+        else if (place == "a page before the story")
+            TemplateManager.LoadTemplate("Widgets/PartnerAway", UI.UILayer!);
+
+        Wait(12);
+        Assert.Contains(ReadScreen(), text => text.Contains("00001"));
+        Assert.NotEqual(true, isAgreed);
+        Assert.Equal(place == "a wish", isAgreed is not null);
+    }
+
+    [Fact]
+    public void Who_has_lost_the_own_line_reads_that()
+    {
+        partner.IsIdle = true;
+        Start("wait_sync");
+        Wait(1);
+        partner.Place.Close();
+        Wait(2);
+        Assert.Contains(MasterDataManager.I18N("LINE_RETURNS"), ReadScreen());
+    }
+
+    [Fact]
+    public void The_time_of_a_choice_runs_once_both_see_it()
+    {
+        TakeFigures();
+        partner.IsIdle = true;
+        Start("choice(timeLimit:10)\n{\nA\n}");
+        Wait(5);
+        Assert.False(UI.GameEventTimer!.Timer!.IsStarted);
+
+        partner.IsIdle = false;
+        partner.Change = value => value with { Phase = StepPhase.Start };
+        Wait(2);
+        Assert.InRange(UI.GameEventTimer.Timer.RemainSec, 8, 10);
+    }
+
+    [Fact]
+    public void The_story_stands_still_behind_a_menu_that_was_opened_from_the_notice()
+    {
+        partner.IsIdle = true;
+        Start("wait_sync\n() One.\n() Two.");
+        Game.ResumePlay();
+        Wait(1);
+        Press("BtnMenu");
+        Wait(1);
+        partner.IsIdle = false;
+        Wait(30);
+        Assert.Equal("One.", Line);
+
+        Scenes.Find<ModalCommonMenu>()!.Close();
+        Wait(12);
+        Assert.Equal("Two.", Line);
+    }
+
+    private static string[] ReadScreen() =>
+        [.. Scenes.FindAll<Label>().Where(label => label.SceneObject.IsActiveInTree).Select(label => label.Text)];
+
+    private static void TakeFigures()
+    {
+        UserDataManager.Instance.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "") };
+        UserDataManager.Instance.PartnerUserScenarioSaveDataIndividual = new() { Resource = new("orrin", "") };
     }
 }

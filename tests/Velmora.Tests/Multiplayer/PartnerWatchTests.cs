@@ -22,6 +22,8 @@ public sealed class PartnerWatchTests : EngineTest
         foreach (string scene in new[] { SceneNames.Game, SceneNames.Matching })
             content.Write($"Scenes/{scene}.xml", $"<Scene><Object name='{scene}' /></Scene>");
 
+        content.Write("Languages/languages.json", """[{ "IsoName": "en" }]""");
+        content.Write("Languages/en.json", """{ "KVS24_SESSION_ALERT1_DESC": "Leave room {0}?" }""");
         GlobalSceneManager.StartScene = SceneNames.Game;
         Make<GlobalSceneManager>();
         Make<MasterDataManager>();
@@ -60,7 +62,7 @@ public sealed class PartnerWatchTests : EngineTest
 
         Step(2);
         Step();
-        Assert.Equal(["KVS24_SESSION_ALERT1_DESC"], dialogs.Messages);
+        Assert.Equal(["Leave room 00001?"], dialogs.Messages);
 
         Step(600);
         Step(600);
@@ -161,5 +163,16 @@ public sealed class PartnerWatchTests : EngineTest
         Steps(200);
         Assert.Equal(SceneNames.Matching, CurrentScene);
         Assert.Equal(2, dialogs.Messages.Count);
+    }
+
+    [Fact]
+    public void The_partner_hears_of_a_chapter_that_this_game_cannot_read()
+    {
+        GameManager.Instance.LoadComponents();
+        Assert.False(GameManager.Instance.StartGameV1("timing_QTE(pointInterval:fast)", "chapter"));
+        dialogs.OnOk!();
+        Steps(60);
+        Assert.True(partner.Client.Room!.RoomProperties.IsMatchingEnd.GetValue());
+        Assert.Equal(SceneNames.Matching, CurrentScene);
     }
 }

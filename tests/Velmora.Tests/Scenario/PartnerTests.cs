@@ -120,4 +120,29 @@ public sealed class PartnerTests : StoryTest
         Assert.Equal(notices, dialogs.Shown.Count);
         Assert.True(Game.GetScenarioFlag("SYS_PARTNER_FAILURE_DISPLAYED==1"));
     }
+
+    [Fact]
+    public void A_choice_that_each_makes_alone_is_repeated_alone()
+    {
+        partner.IsIdle = true;
+        Start("choice(noSync:true)\n{\nA\n{\nchoice_restart\n}\n}");
+        Pages.Choose(0);
+        Steps(20);
+        Assert.Equal(2, Told.Count(told => told == "option A"));
+    }
+
+    [Fact]
+    public void Who_comes_back_behind_a_choice_that_was_lost_finds_the_stage_as_it_was()
+    {
+        const string Script = "background(pier)\nchoice(timeLimit:5)\n{\nA\n{\nbackground(cellar)\n}\n}\n() Lost.";
+        Start(Script);
+        Pages.LetTimeRunOut();
+        Steps(20);
+        Assert.Equal("background pier", StoryStage.Picture);
+
+        Game.LoadedSaveData = new UserSaveData(Directory.GetFiles(AppPaths.Data, "1", SearchOption.AllDirectories).Single(file => file.Contains("common")));
+        Assert.True(GameManager.ReadData(Game.LoadedSaveData));
+        Start(Script);
+        Assert.Equal("background pier", StoryStage.Picture);
+    }
 }

@@ -63,8 +63,11 @@ public sealed partial class QTEBarrageItem
     private IEnumerator TellBreak(bool mayTryAgain)
     {
         state = QTEBarrageState.CountDown;
-        isBusy = true;
         EventTimer?.Timer?.StopTimer();
+        while (PartnerLink.IsPartnerAway)
+            yield return null;
+
+        isBusy = true;
         bool isRead = false;
         GlobalSceneManager.ShowMessageModal(
             MasterDataManager.I18N(mayTryAgain ? "QTE_BARRAGE_ERR_1" : "QTE_BARRAGE_ERR_2"), MasterDataManager.I18N("CHALLENGE_BROKEN"), () => isRead = true);

@@ -16,6 +16,9 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
 
     private int answer;
 
+    /// <summary>Both see the choice: from now on the time runs, where there is a limit. Called anew when the player is asked again.</summary>
+    public required Action OnMet { get; init; }
+
     /// <summary>Pays for an option where that is due, and says whether the player has it now.</summary>
     public required Func<int, Action<bool>, IEnumerator> Pay { get; init; }
 
@@ -57,6 +60,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     {
         CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
+        OnMet();
         while (answer == 0)
         {
             if (step.Partner is { Phase: StepPhase.Answered, Answer: Abort })
@@ -94,6 +98,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     {
         CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
+        OnMet();
         yield return Choose();
         step.Show(StepPhase.Answered, Taken);
         yield return step.Until(StepPhase.Answered);
@@ -104,6 +109,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     {
         CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
+        OnMet();
         yield return step.Until(StepPhase.Answered);
 
         // Whoever lets the player wait for an answer and gives none has let the time run out.

@@ -36,6 +36,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             CommandRunner.SaveQuestion();
             yield return AskForObject(start);
+            memory.Store(runner.Thread, start, start.Options, start.End);
         }
         else
         {
@@ -64,8 +65,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             CommandRunner.SaveQuestion();
             yield return AskForOption(start, block, isFirstTime);
         }
-
-        memory.Store(runner.Thread, start, start.Options, start.End);
     }
 
     public IEnumerator Play(ChoiceRestartCommand restart)
@@ -73,7 +72,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (restart.ChoiceStart is not { } start || restart.Id <= runner.StartCommand)
             yield break;
 
-        if (PartnerLink.IsPair && !restart.NoSync)
+        bool isOfBoth = start is { NoSync: false, IsObjectChoice: false };
+        if (PartnerLink.IsPair && isOfBoth && !restart.NoSync)
             yield return PartnerLink.SynchroniseRestart();
 
         runner.PlayAgain(start, start.End);
@@ -168,6 +168,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken);
         var choice = new ChoiceStep(PartnerLink.IsPair ? PartnerLink.Controller.Steps : null, answerType)
         {
+            OnMet = () => page.Alive()?.StartCountdown(),
             Pay = (id, onPaid) => ChoicePayment.Pay(FindOption(start, id), onPaid),
             ShowPartnerAnswer = ShowPartnerAnswer,
             AskAgain = AskAgain,
@@ -183,7 +184,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             ui.GameUI.Alive()?.OnOpenEventUI();
             ui.IsEnableEventUI = true;
             answering = runner.Thread.StartTask(
-                PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered) : choice.Run());
+                PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered || (answerType is PlayType.Viewer && PartnerLink.IsPartnerAway)) : choice.Run());
 
             // A jump leads out of the choice.
             while (answering.IsRunning && runner.Thread.CommandId == start.Id)
@@ -239,6 +240,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             }
         }
 
+        // Whoever comes back to the common point has to find the way that was taken.
+        memory.Store(runner.Thread, start, start.Options, start.End);
         if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
             runner.SaveOutcomeWith(game.KeepCommonPoint);
     }

@@ -27,6 +27,9 @@ internal static class PartnerLink
     /// <summary>Whether this player speaks to the server for both.</summary>
     public static bool IsMaster => GroupScenarioManager.FindInstance() is { IsHost: true };
 
+    /// <summary>One of the two is cut off, or has closed the game.</summary>
+    public static bool IsPartnerAway => !Controller.Pair.IsTogether;
+
     public static GroupScenarioPlaybackController Controller => GameManager.Instance.GroupScenarioPlaybackController.Alive()
         ?? throw new InvalidOperationException("Two players need a controller that keeps them in step.");
 

@@ -131,6 +131,21 @@ public sealed class TwoGamesTests : IDisposable
         WaitFor("first", "> Take");
     }
 
+    [Fact]
+    public void Somebody_else_can_come_in_the_place_of_a_friend_who_has_gone()
+    {
+        Start("first");
+        Process second = Start("second");
+        WaitFor("second", "> Take");
+        second.Kill();
+        second.WaitForExit();
+
+        Start("third");
+        string end = WaitFor("third", "end");
+        Assert.Equal("end [CFLG_ending, 2]", end);
+        Assert.Equal(end, WaitFor("first", "end"));
+    }
+
     public void Dispose()
     {
         foreach ((_, Process game) in games)
@@ -193,6 +208,7 @@ public sealed class TwoGamesTests : IDisposable
             {string.Join('\n', faults.TakeLast(20))}
             {Tail("first")}
             {Tail("second")}
+            {Tail("third")}
             """);
 
         string Tail(string name) => string.Join('\n', LinesOf(name, "log").Where(line => !line.Contains("AudioManager")).TakeLast(8));

@@ -59,6 +59,7 @@ public sealed class StepTests
                 yield return player.Dawdle();
                 var choice = new ChoiceStep(steps, player.HasLastWord ? first : second)
                 {
+                    OnMet = static () => { },
                     Pay = Pay,
                     ShowPartnerAnswer = _ => player.Dawdle(),
                     AskAgain = static _ => { },

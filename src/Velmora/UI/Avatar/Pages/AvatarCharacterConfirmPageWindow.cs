@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Services;
 
@@ -61,7 +62,7 @@ public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindow
     private void ShowPartner()
     {
         OkButton!.SceneObject.IsActive = HasPartnerNamed && !isDeciding;
-        WaitingNote!.IsActive = !HasPartnerNamed && !isDeciding;
+        WaitingNote!.IsActive = !HasPartnerNamed && !isDeciding && PartnerAway.Notice is null;
         if (HasPartnerNamed && Screen.PartnerSetting is { } partner)
             Show(AvaterOther!, partner);
         else

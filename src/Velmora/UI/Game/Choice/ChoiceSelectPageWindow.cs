@@ -38,6 +38,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     private PlayType answerType;
     private bool isHelpPending;
     private ChoiceBtnItem? taken;
+    private bool isCounting;
     private bool isTimeUp;
 
     /// <summary>Hears the id of the option that the player takes, and <see cref="ChoiceStep.Abort"/> when the time is up.</summary>
@@ -78,7 +79,9 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         AddOptions();
         SetupPages();
         SetupLifeGauge();
-        SetupTimer();
+        if (GameManager.Instance.IsSolo || answerType is PlayType.SoloNoSync)
+            StartCountdown();
+
         InterfaceSound.Play("Choice");
     }
 
@@ -86,6 +89,19 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     {
         base.OnFinal();
         GameUIManager.FindInstance()?.GameEventTimer.Alive()?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
+    }
+
+    /// <summary>Lets the time run, once. A choice that is shown again goes on with what is left.</summary>
+    public void StartCountdown()
+    {
+        if (choice is not { TimeLimit: > 0 } || isCounting)
+            return;
+
+        isCounting = true;
+        ServerLogContext.ChoiceTimeLimit = 1;
+        ServerLogContext.TargetTime = choice.TimeLimit;
+        if (GameUIManager.Instance.GameEventTimer.Alive() is { } timer)
+            timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 
     /// <summary>Shows the option that the partner took for both.</summary>
@@ -220,18 +236,6 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     {
         LifeGauge!.SceneObject.IsActive = choice!.LifeNum > 0;
         LifeGauge.SetLile(GetParameter<int>(PARAM_CURRENT_LIFE), choice.LifeNum);
-    }
-
-    /// <summary>A choice that is shown again goes on with the time that is left.</summary>
-    private void SetupTimer()
-    {
-        if (choice!.TimeLimit <= 0)
-            return;
-
-        ServerLogContext.ChoiceTimeLimit = 1;
-        ServerLogContext.TargetTime = choice.TimeLimit;
-        if (GameUIManager.Instance.GameEventTimer.Alive() is { } timer)
-            timer.Join(choice.TimeLimit, timer.ChoiceSelectRoot, OnTimeIsUp);
     }
 
     /// <summary>Whoever has taken an option has answered: no other one reacts, and the time cannot run out.</summary>
