@@ -213,6 +213,7 @@ public sealed partial class GameManager
         chapterEnd?.Stop();
         InitAllSceneObjects(stopsMusic: true);
         SetOutGameFlg();
+        ComeBackToStory();
         GameUIManager.FindInstance()?.Activate(false);
         onFinish?.Invoke();
     }
@@ -254,6 +255,12 @@ public sealed partial class GameManager
             // What still runs must not save its place again.
             chapterEnd?.Stop();
             Pause();
+            if (putAside is not null)
+            {
+                BeginPreviewAgain();
+                return;
+            }
+
             if (!hasServer)
             {
                 StartPackage(fromStart: true);

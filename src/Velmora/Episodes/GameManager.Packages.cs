@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Server;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Episodes;
@@ -10,6 +11,9 @@ namespace Velmora.Episodes;
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager
 {
+    /// <summary>The story whose place a preview has taken, and which play of it that was.</summary>
+    private (string Package, bool IsSolo, GroupScenarioIdentity? Play)? putAside;
+
     private string PackageFile => $"{PackageName}.zip";
 
     /// <summary>Whether the player has begun the chosen story and can read on in it.</summary>
@@ -74,6 +78,9 @@ public sealed partial class GameManager
         StartGame(plovra, save, package);
     }
 
+    /// <summary>What is played next takes the place of the chosen story, to which the player comes back at the title.</summary>
+    public void PutStoryAside() => putAside ??= (PackageName, IsSolo, GroupScenarioIdentity);
+
     /// <summary>Plays one script, on the stage of a layout or on the present one.</summary>
     public void StartWithScript(string script, string? canvasURL, int commandID, int slot)
     {
@@ -99,6 +106,25 @@ public sealed partial class GameManager
 
     /// <summary>A script that is played without a package, on a stage of its own or on the present one.</summary>
     public sealed record LoneScript(string Text, CanvasData? Stage);
+
+    private void BeginPreviewAgain()
+    {
+        ForgetPlace(LoadedSaveData!);
+        if (loneScript is { } script)
+            StartWithScript(script.Text, script.Stage, commandID: 1, DEFAULT_SAVE_SLOT);
+        else
+            StartWithManifest(Engine!.Manifest!);
+    }
+
+    private void ComeBackToStory()
+    {
+        if (putAside is not { } story)
+            return;
+
+        putAside = null;
+        SetPackageName(story.Package, story.IsSolo);
+        GroupScenarioIdentity = story.Play;
+    }
 
     /// <summary>Lets everything that loads story content read the chosen package. None when that cannot be read, which the log tells.</summary>
     private ScenarioManifest? OpenPackage()

@@ -9,6 +9,7 @@ using Velmora.Debug.Preview;
 using Velmora.Engine.Tests;
 using Velmora.Stage;
 using Velmora.UI.Game;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.Debug;
 
@@ -116,6 +117,50 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Release();
         CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale("bit", swap: false);
         Assert.Equal((x, y, scale), (MathF.Round(place.Pos.X), MathF.Round(place.Pos.Y), place.Scale));
+    }
+
+    [Fact]
+    public void A_story_that_follows_a_preview_is_only_read_and_leads_back_to_the_title_before()
+    {
+        StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        string story = GameManager.Instance.PackageName;
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        foreach (string wish in new[] { "Preview", "Start" })
+        {
+            Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
+            Steps(64);
+        }
+
+        StepUntil(() => Line == "こんにちは" && !GameUIManager.Instance.LockedNext);
+
+        Backend.Next.Wheel = Vector2.UnitY;
+        Press(new Vector2(414, 840));
+        Backend.Next.Pointer = new Vector2(514, 890);
+        Step();
+        Release();
+        Assert.Equal((Vector2.Zero, 1), (CanvasManager.CameraPos, CanvasManager.CameraScale));
+
+        StepUntil(() =>
+        {
+            Tap(new Vector2(414, 840));
+            return Scenes.Find<TitlePageWindow>() is not null;
+        });
+        Assert.Equal(story, GameManager.Instance.PackageName);
+    }
+
+    [Fact]
+    public async Task An_editor_that_leaves_without_its_answers_is_followed_by_the_next()
+    {
+        using (TcpClient editor = await Connect())
+        {
+            string questions = string.Concat(Enumerable.Repeat("""{"cmd_":"Ping","requestID":"1"}""", 300));
+            await editor.GetStream().WriteAsync(Encoding.UTF8.GetBytes(questions));
+            Steps(2);
+            editor.LingerState = new LingerOption(enable: true, seconds: 0);
+        }
+
+        using TcpClient next = await Connect();
+        Assert.NotEqual(0, await Wait(next.GetStream().ReadAsync(new byte[100]).AsTask()));
     }
 
     [Fact]

@@ -43,6 +43,7 @@ public sealed partial class EditorInteractManager
         string script = ReadScript(message);
         string layout = message.GetArg("canvasURL", "");
         int command = message.GetArg("command", 0);
+        GameManager.Instance.PutStoryAside();
         if (script.Length > 0)
         {
             if (layout.Length > 0)

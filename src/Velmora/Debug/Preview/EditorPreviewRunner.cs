@@ -89,6 +89,8 @@ public sealed class EditorPreviewRunner
             engine.SceneObject.DestroyChildren();
         }
 
+        Engine = null;
+        drag.LetGo();
         AudioManager.StopAll(0);
         if (GameUIManager.FindInstance() is { } ui)
         {

@@ -32,6 +32,8 @@ internal sealed class StageDrag
             hold = null;
     }
 
+    public void LetGo() => hold = null;
+
     private static Hold? Take()
     {
         if (EditorPreviewRunner.objectEditing && CanvasManager.HitTest(countsFigures: true) is { } name && name != Background)

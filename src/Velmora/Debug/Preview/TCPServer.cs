@@ -124,7 +124,7 @@ public sealed class TCPServer : SingletonComponent<TCPServer>
         var outgoing = Channel.CreateBounded<string>(MostNews);
         await line.WriteAsync(Encoding.UTF8.GetBytes(Greet()), end.Token);
         toEditor = outgoing;
-        Task writing = Write(line, outgoing.Reader);
+        Task writing = Write(line, outgoing);
         try
         {
             var objects = new JsonObjects();
@@ -133,8 +133,8 @@ public sealed class TCPServer : SingletonComponent<TCPServer>
             {
                 foreach (string text in objects.Add(buffer.AsSpan(0, count)))
                 {
-                    if (await Ask(text) is { Length: > 0 } answer)
-                        await outgoing.Writer.WriteAsync(answer + "\n", end.Token);
+                    if (await Ask(text) is { Length: > 0 } answer && !await Add(outgoing.Writer, answer + "\n"))
+                        return;
                 }
             }
         }
@@ -142,14 +142,33 @@ public sealed class TCPServer : SingletonComponent<TCPServer>
         {
             // An editor that says nothing more may still listen.
             toEditor = null;
-            outgoing.Writer.Complete();
+            outgoing.Writer.TryComplete();
             await writing;
         }
     }
 
-    private async Task Write(NetworkStream line, ChannelReader<string> texts)
+    /// <summary>Waits for room; false when nobody takes the answers any more.</summary>
+    private async Task<bool> Add(ChannelWriter<string> answers, string answer)
     {
-        await foreach (string text in texts.ReadAllAsync(end.Token))
-            await line.WriteAsync(Encoding.UTF8.GetBytes(text), end.Token);
+        while (await answers.WaitToWriteAsync(end.Token))
+        {
+            if (answers.TryWrite(answer))
+                return true;
+        }
+
+        return false;
+    }
+
+    private async Task Write(NetworkStream line, Channel<string> texts)
+    {
+        try
+        {
+            await foreach (string text in texts.Reader.ReadAllAsync(end.Token))
+                await line.WriteAsync(Encoding.UTF8.GetBytes(text), end.Token);
+        }
+        finally
+        {
+            texts.Writer.TryComplete();
+        }
     }
 }
