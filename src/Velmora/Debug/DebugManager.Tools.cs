@@ -44,7 +44,7 @@ public sealed partial class DebugManager
     /// <summary>Deletes what the game keeps on this machine: settings, saves and downloads.</summary>
     public IEnumerator DeleteCache()
     {
-        UserDataManager.DeleteUserData();
+        UserDataManager.Instance.Forget();
         GameManager.DeleteAllSaveData();
         FileUtility.DeleteDirectory(FileIOManager.TemporaryCachePath);
         yield return GlobalSceneManager.Busily(Engine.Tasks.Wait.Seconds(0.5f));
@@ -100,7 +100,10 @@ public sealed partial class DebugManager
         ServerAnswer answer = ApiManager.Instance.RequestDebugInit();
         yield return DeleteCache();
         yield return PageRequest.Wait(answer);
-        if (answer.IsAccepted)
-            GlobalSceneManager.ReloadLoginScene();
+        if (!answer.IsAccepted)
+            yield break;
+
+        UserDataManager.Instance.UserStatus = new();
+        GlobalSceneManager.ReloadLoginScene();
     }
 }

@@ -1,3 +1,4 @@
+using Velmora.Data.User;
 using Velmora.Debug;
 using Velmora.Debug.Settings;
 using Velmora.Tests.Server;
@@ -12,6 +13,8 @@ public sealed class AccountToolsTests : EpisodeTest
 {
     private readonly DebugManager tools;
     private readonly FakeServer server;
+
+    private static UserDataManager User => UserDataManager.Instance;
 
     public AccountToolsTests()
     {
@@ -80,6 +83,9 @@ public sealed class AccountToolsTests : EpisodeTest
     {
         string save = Path.Combine(GameManager.SaveDataPath, "1");
         Directory.CreateDirectory(save);
+        User.UserLocal.LangCode = "ja";
+        User.Memory.Endings.Add(new() { Package = "test.story" });
+        User.SaveMemory();
         tools.InitUser();
         Steps(40);
         Assert.True(Directory.Exists(save));
@@ -89,5 +95,8 @@ public sealed class AccountToolsTests : EpisodeTest
         Steps(40);
         Assert.Contains("012001", Assert.Single(server.Batches));
         Assert.False(Directory.Exists(save));
+
+        // What the game still knew it would tell the server of the new player.
+        Assert.Equal((null, 0), (User.UserLocal.LangCode, User.Memory.Endings.Count));
     }
 }

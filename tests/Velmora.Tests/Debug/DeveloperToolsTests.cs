@@ -3,6 +3,7 @@ using Velmora.Debug.Settings;
 using Velmora.Engine.UI.Controls;
 using Velmora.Tests.Stories;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Game.Chapters;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.Tests.Debug;
@@ -38,6 +39,21 @@ public sealed class DeveloperToolsTests : PlayTest
         Choose("JUMP TO");
         Answer("2");
         ReadNext(": Two.");
+    }
+
+    [Fact]
+    public void Two_only_see_the_chapters()
+    {
+        OpenTools();
+        Choose("CHAPTER CHANGE");
+
+        // No longer than that, or the game would miss the partner.
+        GameManager.Instance.IsSolo = false;
+        Scenes.Find<ModalChapterList>()!.Resume();
+        GameManager.Instance.IsSolo = true;
+        Choose("2");
+        Steps(64);
+        Assert.Equal(1, GameManager.Instance.LoadedSaveData!.ChapterId);
     }
 
     [Fact]

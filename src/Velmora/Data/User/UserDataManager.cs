@@ -35,6 +35,15 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     /// <summary>Deletes the files; what is in memory stays until the next start.</summary>
     public static void DeleteUserData() => FileUtility.DeleteDirectory(UserDataRootPath);
 
+    /// <summary>Forgets the player: the files, and what was read of them.</summary>
+    public void Forget()
+    {
+        DeleteUserData();
+        UserLocal = new();
+        Memory = new();
+        ApplyVolumes();
+    }
+
     /// <summary>Reads the settings; a missing or damaged file gives new ones.</summary>
     public void LoadUserLocalData()
     {

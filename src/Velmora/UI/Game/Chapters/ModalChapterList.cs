@@ -5,7 +5,10 @@ using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Game.Chapters;
 
-/// <summary>Lets developers and authors choose among the chapters of the episode that is played.</summary>
+/// <summary>
+/// Lets developers and authors choose among the chapters of the episode that is played. Two only see them: whoever went elsewhere would
+/// leave the partner waiting.
+/// </summary>
 public sealed class ModalChapterList : HXUIModal
 {
     public SceneObject? Content { get; set; }
@@ -26,7 +29,9 @@ public sealed class ModalChapterList : HXUIModal
             HXUIManager.LoadUIBase("Items/SettingItem", Content, new()
             {
                 [SettingItem.PARAM_TITLE] = string.IsNullOrEmpty(chapter.Name) ? $"{index + 1}" : chapter.Name,
-                [SettingItem.PARAM_ON_CLICK] = () => Close(() => GameManager.Instance.ChangeChapter(index + 1)),
+                [SettingItem.PARAM_ON_CLICK] = GameManager.Instance.IsSolo
+                    ? (Action)(() => Close(() => GameManager.Instance.ChangeChapter(index + 1)))
+                    : null,
             });
             TemplateManager.LoadTemplate("Items/LineItem", Content);
         }
