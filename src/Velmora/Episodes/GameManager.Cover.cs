@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
 using Velmora.Server;
+using Velmora.Server.Transport;
 
 namespace Velmora.Episodes;
 
@@ -26,7 +27,8 @@ public sealed partial class GameManager
     /// </summary>
     public void OpenCover(Action<ScenarioManifest?> onOpened)
     {
-        if (MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { IsOffered: true } story)
+        bool isReadOffline = NetworkManager.IsServerLeft && CanReadOffline;
+        if (!isReadOffline && MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { IsOffered: true } story)
             StartTask(Open());
         else
             onOpened(Engine?.Manifest ?? OpenPackage());

@@ -14,7 +14,7 @@ namespace Velmora.Server;
 public partial class ApiManager
 {
     /// <summary>The first login of a run: enough to know how to go on.</summary>
-    public ServerAnswer RequestStartupLogin() => Send([PlayerLogin, AccountStatus, LanguageList], ApiHeaders.Login);
+    public ServerAnswer RequestStartupLogin() => Send([PlayerLogin, .. ChosenMeanwhile, AccountStatus, LanguageList], ApiHeaders.Login);
 
     /// <summary>The whole login, once it is known what will be played.</summary>
     public ServerAnswer RequestLogin() => LogIn(ApiHeaders.Login);
@@ -33,6 +33,7 @@ public partial class ApiManager
             new("020009"),
             new("010004"),
             new("010006", ("version", MasterDataManager.GetStringConstant("constants_version", ""))),
+            .. ChosenMeanwhile,
             AccountStatus,
             new("013003"),
             LanguageList,
@@ -74,7 +75,7 @@ public partial class ApiManager
     /// <summary>Tells which language the player has chosen, and asks for its texts unless the newest are here.</summary>
     public ServerAnswer RequestLanguageSelect(int languageId)
     {
-        List<ApiCommand> commands = [new("050007", ("language_id", Digits(languageId))), AccountStatus];
+        List<ApiCommand> commands = [LanguageChoice(languageId), AccountStatus];
         if (!MasterDataManager.Instance.LoadLocalI18n(languageId))
             commands.Add(LanguageTable(languageId));
 
@@ -88,6 +89,12 @@ public partial class ApiManager
     private static ApiCommand AccountStatus => new("050001");
 
     private static ApiCommand PlayerLogin => new("010001", ("account_id", LoginManager.GetPlatformAccountId()));
+
+    private static ApiCommand LanguageChoice(int languageId) => new("050007", ("language_id", Digits(languageId)));
+
+    /// <summary>The language that the player took while the server was away.</summary>
+    private static ApiCommand[] ChosenMeanwhile =>
+        UserDataManager.FindInstance() is { Memory.Language: > 0 and var language } ? [LanguageChoice(language)] : [];
 
     private static ApiCommand LanguageList =>
         new("070001", ("app_type_id", AppUtility.GetAppTypeId()), ("package_name", AppUtility.GetPackageName()));

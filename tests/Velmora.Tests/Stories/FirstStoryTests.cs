@@ -1,6 +1,8 @@
 using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Core.Configuration;
+using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories;
@@ -29,6 +31,21 @@ public sealed partial class FirstStoryTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Contains("Bit: Hello!"));
 
         Assert.DoesNotContain(Logged, message => Files.Keys.Any(message.Contains));
+    }
+
+    [Fact]
+    public void The_title_page_offers_the_languages_of_the_game_without_a_server()
+    {
+        string manifest = Encoding.UTF8.GetString(Files["manifest.xml"]);
+        Files["ja/manifest.xml"] = Encoding.UTF8.GetBytes(manifest.Replace("A Robot on the Beach", "浜辺のロボット"));
+        WriteFiles();
+        OpenTitle();
+        Reader.ChangeLanguage("日本語");
+        Reader.WaitUntil(() => Scenes.Find<StoryCover>()?.Title?.Text == "浜辺のロボット");
+
+        GameLoop.Start(Backend, Time);
+        Make<UserDataManager>();
+        Assert.Equal("ja", MasterDataManager.LanguageCode);
     }
 
     [Fact]

@@ -1,7 +1,6 @@
 using System.IO.Compression;
-using System.Numerics;
+using Velmora.Data.Master;
 using Velmora.Data.User;
-using Velmora.Engine.UI.Controls;
 using Velmora.Server.Transport;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
@@ -162,19 +161,18 @@ public sealed class OfflineTests : ServedStoryTest
         ReadTo("One.");
         GameManager.Instance.BackToHome();
         Reader.WaitUntil(() => Title == "Test");
-        Press("Language");
-        Press("Item00");
-        Press("ok");
+        Reader.ChangeLanguage("日本語");
         Reader.WaitUntil(() => Title == "試し");
 
-        // Of rows with the same name it is the last.
-        void Press(string name)
-        {
-            Reader.WaitUntil(() => Find() is not null);
-            Tap(Find()!.Value);
-
-            Vector2? Find() => Scenes.FindAll<Button>().Where(button => button.Name == name).Select(StoryReader.Find).LastOrDefault(place => place is not null);
-        }
+        // Without the server, which hears of it when it is back.
+        Server.Kill();
+        AppManager.Instance.LeaveServer();
+        Reader.ChangeLanguage("English");
+        Reader.WaitUntil(() => Title == "Test");
+        Assert.Equal("2", Read("select language from accounts"));
+        RestartServer();
+        Reader.WaitUntil(() => !IsOffline);
+        Assert.Equal(("1", "en"), (Read("select language from accounts"), MasterDataManager.LanguageCode));
     }
 
     private (string Rubies, string Owned, string Bonuses) Balance() =>

@@ -94,10 +94,20 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     }
 
     /// <summary>Presses the button of this name, as soon as it can be pressed.</summary>
-    public void Press(string name)
+    public void Press(string name) => Press(button => button.Name == name);
+
+    /// <summary>Chooses another language on the title page, by how that calls itself.</summary>
+    public void ChangeLanguage(string name)
+    {
+        Press("Language");
+        Press(button => button.SceneObject.GetComponentBelow<Label>()?.Text.StartsWith(name, StringComparison.Ordinal) == true);
+        Press("ok");
+    }
+
+    private void Press(Func<Button, bool> isWanted)
     {
         Vector2? place;
-        while ((place = Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == name))) is null)
+        while ((place = Scenes.FindAll<Button>().Where(isWanted).Select(Find).FirstOrDefault(found => found is not null)) is null)
             Wait();
 
         waits = 0;

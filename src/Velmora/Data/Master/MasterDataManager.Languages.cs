@@ -12,6 +12,9 @@ public sealed partial class MasterDataManager
     /// <summary>The languages on offer; none before the server has named them.</summary>
     public List<LanguageMasterData> LanguageList { get; private set; } = [];
 
+    /// <summary>What the player can choose from: the game's own languages while no server has named any.</summary>
+    public IReadOnlyList<LanguageMasterData> Choices => LanguageList.Count > 0 ? LanguageList : OwnTexts.Languages;
+
     /// <summary>The texts that the server has sent, by the number of their language.</summary>
     public Dictionary<int, I18nMaster> I18nList { get; } = [];
 

@@ -9,6 +9,9 @@ public sealed class PlayerMemory
     /// <summary>The ends of stories that the player has come to.</summary>
     public List<Step> Endings { get; set; } = [];
 
+    /// <summary>The number of the language that was chosen while the server was away; 0 for none.</summary>
+    public int Language { get; set; }
+
     /// <summary>What the player has answered, by the number of the questionnaire.</summary>
     public Dictionary<int, Answers> Questionnaires { get; set; } = [];
 

@@ -77,6 +77,11 @@ public sealed partial class UserDataManager
         UserStatus = UserStatus.Unpack(value);
         SaveUserStatusData();
         RememberLanguage();
+        if (Memory.Language > 0 && Memory.Language == UserStatus.Lang)
+        {
+            Memory.Language = 0;
+            SaveMemory();
+        }
 
         int gain = UserStatus.Point - points;
         if (gain > 0 && MasterDataManager.ExistI18NKey("POINT_GET_COMPLETE"))

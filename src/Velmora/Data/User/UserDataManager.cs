@@ -2,6 +2,7 @@ using System.Text;
 using Velmora.Audio;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
+using Velmora.Data.Master.Languages;
 using Velmora.Debug.Preview;
 
 namespace Velmora.Data.User;
@@ -80,6 +81,16 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
             return;
 
         UserLocal.LangCode = isoName;
+        SaveUserLocalData();
+    }
+
+    /// <summary>Speaks another language at once. The server hears of it at the next login.</summary>
+    public void ChangeLanguage(LanguageMasterData language)
+    {
+        UserStatus.Lang = Memory.Language = language.LanguageId;
+        UserLocal.LangCode = language.IsoName;
+        SaveUserStatusData();
+        SaveMemory();
         SaveUserLocalData();
     }
 

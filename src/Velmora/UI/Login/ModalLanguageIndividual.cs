@@ -14,7 +14,7 @@ public static class ModalLanguageIndividual
 
         IEnumerator Change(int place)
         {
-            ServerAnswer answer = ApiManager.Instance.RequestLanguageSelect(MasterDataManager.Instance.LanguageList[place].LanguageId);
+            ServerAnswer answer = ApiManager.Instance.RequestLanguageSelect(MasterDataManager.Instance.Choices[place].LanguageId);
             yield return PageRequest.Wait(answer);
             if (answer.IsAccepted)
                 GlobalSceneManager.ReloadLoginScene();
