@@ -73,6 +73,24 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Theory]
+    [InlineData("Again\n{\nchoice_restart\n}\nOn", "choice new, option Again, option On")]
+    [InlineData("On\nBack", "line : Done.")]
+    public void Two_who_come_back_find_their_choice_decided_or_asked_once_more(string options, string expected)
+    {
+        string script = $"clear\nchoice\n{{\n{options}\n}}\n() Done.";
+        Start(script);
+        Pages.Choose(0);
+        Steps(20);
+
+        Game.Stop();
+        Told.Clear();
+        Game.LoadedSaveData!.CommandId = Game.LoadedSaveData.SyncCommandId;
+        Start(script);
+        Steps(20);
+        Assert.Equal(expected, string.Join(", ", Told.Where(told => !told.StartsWith("begin", StringComparison.Ordinal) && told != "end")));
+    }
+
+    [Theory]
     [InlineData("", PlayType.Group)]
     [InlineData("noSync:true", PlayType.SoloNoSync)]
     [InlineData("ans:sefa", PlayType.Solo)]

@@ -11,6 +11,7 @@ namespace Velmora.Tests.Scenario;
 /// <summary>Stands in for the pages that a script opens: it tells what they offer, and the test answers.</summary>
 public sealed class StoryPages : GameUIManager
 {
+    private readonly Dictionary<string, Action> objects = [];
     private Action<string>? answerLock;
     private Challenge? challenge;
     private ChoiceSelectPageWindow? choicePage;
@@ -41,6 +42,15 @@ public sealed class StoryPages : GameUIManager
 
     /// <summary>Takes an option by its place.</summary>
     public void Choose(int index) => choicePage!.OnAnswer!(Choice!.Options[index].Id);
+
+    public override ChoiceObjectItem? OfferObject(string name, Action onChosen)
+    {
+        objects[name] = onChosen;
+        return new SceneObject(name, SceneObject).AddComponent<ChoiceObjectItem>();
+    }
+
+    /// <summary>Takes an object of the stage.</summary>
+    public void Touch(string name) => objects[name]();
 
     public override void OpenCryptograph(CryptographData data, Action<CryptographAnswer> onResult, Action onClosed)
     {

@@ -1,6 +1,4 @@
 using Velmora.Data.User;
-using Velmora.Scenario;
-using Velmora.Scenario.Commands.Blocks;
 
 namespace Velmora.Tests.Scenario;
 
@@ -77,7 +75,7 @@ public sealed class StoryTests : StoryTest
     {
         "tap" => Game.ActiveThread!.Next,
         "choose" => () => Pages.Choose(Pages.Choice!.Options.FindIndex(option => option.Text == rest)),
-        "touch" => () => Touch(rest),
+        "touch" => () => Pages.Touch(rest),
         "time-up" => Pages.LetTimeRunOut,
         "answer" => () => Pages.Answer(rest),
         "win" or "lose" => () => Pages.EndChallenge(word == "win"),
@@ -102,12 +100,5 @@ public sealed class StoryTests : StoryTest
     {
         Game.SetSystemScenarioFlag(statement);
         Game.SaveGame(shouldUpdateSyncPoint: false);
-    }
-
-    /// <summary>The stage would find the option by the name of the touched object.</summary>
-    private void Touch(string name)
-    {
-        var choice = (ChoiceStartCommand)CommandThread.GetCommand(Game.ActiveThread!.CommandId, Game.ActiveThread.Commands)!;
-        Game.JumpCommand(choice.Options.First(option => option.Text == name).Id + 1);
     }
 }

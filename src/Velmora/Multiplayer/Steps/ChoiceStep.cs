@@ -14,6 +14,9 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// <summary>The answer of a player whose time was up.</summary>
     public const int Abort = -1;
 
+    /// <summary>The answer of a player for whom no option is open.</summary>
+    public const int NoWay = -2;
+
     private int answer;
 
     /// <summary>Both see the choice: from now on the time runs, where there is a limit. Called anew when the player is asked again.</summary>
@@ -30,7 +33,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// </summary>
     public required Action<bool> AskAgain { get; init; }
 
-    /// <summary>The option with which this player goes on, or <see cref="Abort"/>; 0 while it is open.</summary>
+    /// <summary>The option with which this player goes on, <see cref="Abort"/> or <see cref="NoWay"/>; 0 while it is open.</summary>
     public int Taken { get; private set; }
 
     /// <summary>Both have taken the same option.</summary>
@@ -76,7 +79,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
 
         IsMatch = step.Seen.Answer == answer;
         bool isPaid = true;
-        if (IsMatch && answer != Abort)
+        if (IsMatch && answer > 0)
             yield return Pay(answer, paid => isPaid = paid);
 
         step.Show(StepPhase.Judged, answer, detail: isPaid ? 1 : 0);
@@ -115,7 +118,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         // Whoever lets the player wait for an answer and gives none has let the time run out.
         int taken = step.Seen.Answer == 0 ? Abort : step.Seen.Answer;
         step.Show(StepPhase.Answered, taken);
-        if (taken != Abort)
+        if (taken > 0)
             yield return ShowPartnerAnswer(taken);
 
         yield return step.Meet(StepPhase.ReadyExecute);
@@ -130,7 +133,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
                 yield return null;
 
             bool isPaid = true;
-            if (answer != Abort)
+            if (answer > 0)
                 yield return Pay(answer, paid => isPaid = paid);
 
             if (isPaid)

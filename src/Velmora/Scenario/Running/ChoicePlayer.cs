@@ -115,10 +115,17 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
         ChoiceCommand? pressed = null;
-        ChoiceObjectItem[] buttons =
-        [
-            .. start.Options.Select(option => GameUIManager.FindInstance()?.OfferObject(option.Text, () => pressed = option)).OfType<ChoiceObjectItem>(),
-        ];
+        List<ChoiceObjectItem> buttons = [];
+        foreach (ChoiceCommand option in start.Options)
+        {
+            if (GameUIManager.Instance.OfferObject(option.Text, () => pressed = option) is { } button)
+                buttons.Add(button);
+            else
+                runner.Tell(option, $"There is no \"{option.Text}\" on the stage now, so nobody can choose it.");
+        }
+
+        if (buttons.Count == 0)
+            GoOnWithout(start);
 
         try
         {
@@ -165,7 +172,10 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     {
         GameUIManager ui = GameUIManager.Instance;
         PlayType answerType = AnswerType(start);
-        ChoiceSelectPageWindow? page = ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken);
+
+        // To who watches, every option looks closed. The one who answers knows.
+        bool hasWay = answerType is PlayType.Viewer || start.Options.Exists(option => ChoiceSelectPageWindow.CanTake(option, block.Taken));
+        ChoiceSelectPageWindow? page = hasWay ? ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken) : null;
         var choice = new ChoiceStep(PartnerLink.IsPair ? PartnerLink.Controller.Steps : null, answerType)
         {
             OnMet = () => page.Alive()?.StartCountdown(),
@@ -174,6 +184,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             AskAgain = AskAgain,
         };
         page?.OnAnswer = choice.Answer;
+        if (!hasWay)
+            choice.Answer(ChoiceStep.NoWay);
+
         if (ui.EventPenaltyNum >= GameUIManager.MaxPenalties)
             choice.Answer(ChoiceStep.Abort);
 
@@ -229,6 +242,10 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             game.GoToGameOver(start.End.Id);
         }
+        else if (choice.Taken == ChoiceStep.NoWay)
+        {
+            GoOnWithout(start);
+        }
         else
         {
             TellLog(answerType);
@@ -244,6 +261,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         memory.Store(runner.Thread, start, start.Options, start.End);
         if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
             runner.SaveOutcomeWith(game.KeepCommonPoint);
+    }
+
+    /// <summary>Nothing is left to choose. That is no loss: the story goes on behind the choice.</summary>
+    private void GoOnWithout(ChoiceStartCommand start)
+    {
+        runner.Tell(start, "Nothing of this choice can be taken now, so the story goes on behind it.");
+        runner.Thread.CommandId = start.End.Id;
     }
 
     /// <summary>The partner's answer is an id of theirs, which a story of another edition may not have.</summary>

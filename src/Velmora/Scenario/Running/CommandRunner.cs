@@ -120,6 +120,9 @@ internal sealed class CommandRunner
     /// </summary>
     public void SaveOutcomeWith(Action save) => saveOutcome = save;
 
+    /// <summary>Tells the author of a mistake that only shows while the story is played.</summary>
+    public void Tell(ScenarioCommand command, string mistake) => Log.Mistake($"{Thread.Name}:{command.Line}: {mistake}");
+
     /// <summary>Puts the scene state on stage, as soon as the thread may show it.</summary>
     public IEnumerator ApplyState()
     {

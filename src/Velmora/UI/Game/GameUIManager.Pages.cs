@@ -56,7 +56,7 @@ public partial class GameUIManager
         }) as ChoiceSelectPageWindow;
 
     /// <summary>Lets the player choose a thing of the stage with every kind of hand; none where that does not stand there.</summary>
-    public ChoiceObjectItem? OfferObject(string name, Action onChosen)
+    public virtual ChoiceObjectItem? OfferObject(string name, Action onChosen)
     {
         if (UILayer is null || CanvasManager.FindArea(name) is null)
             return null;

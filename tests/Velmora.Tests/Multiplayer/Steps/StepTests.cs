@@ -80,7 +80,12 @@ public sealed class StepTests
                 while (choice.Taken == 0)
                 {
                     yield return player.Dawdle();
-                    choice.Answer(player.Next(8) == 0 ? ChoiceStep.Abort : 1 + player.Next(2));
+                    choice.Answer(player.Next(9) switch
+                    {
+                        0 => ChoiceStep.Abort,
+                        1 => ChoiceStep.NoWay,
+                        _ => 1 + player.Next(2),
+                    });
                 }
             }
         }

@@ -175,6 +175,12 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         return usesBackground ? "ChoiceHalfBtnItem" : "ChoiceNormalBtnItem";
     }
 
+    /// <summary>Whether an option is open to who answers, though it may cost something.</summary>
+    /// <param name="option">The option.</param>
+    /// <param name="taken">Where those lead that were taken before.</param>
+    internal static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
+        && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
+
     internal static bool MustBeBought(ChoiceCommand option) =>
         MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
         && UserDataManager.Instance.GetLocalProductNum(product) == 0;
