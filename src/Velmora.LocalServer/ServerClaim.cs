@@ -8,7 +8,7 @@ internal static class ServerClaim
     /// <summary>Claims the data; none when another server has it. One that is just ending is waited for.</summary>
     public static IDisposable? Take(string data)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(data)!);
+        ServerFolder.Make(Path.GetDirectoryName(data)!);
         for (DateTime end = DateTime.UtcNow + Patience; ; Thread.Sleep(50))
         {
             try

@@ -32,6 +32,16 @@ public static class ServerFolder
         return Path.Combine(AppContext.BaseDirectory, "content");
     }
 
+    /// <summary>Makes the folder, unless it is there. What players did and answered is nobody else's business on this machine.</summary>
+    internal static void Make(string folder)
+    {
+        // Elsewhere the user's own folder is closed to others.
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
     /// <summary>Writes a file that no other user of this machine can read. It is there as a whole or not at all.</summary>
     internal static void WriteForOwner(string file, string text)
     {

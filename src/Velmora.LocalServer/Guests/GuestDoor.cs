@@ -27,22 +27,26 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
     private readonly GuestLines lines = new();
     private readonly SemaphoreSlim gate = new(1);
     private WebApplication? application;
-    private string invitation = "";
+
+    /// <summary>Stands behind the machine's address: the port, and the code for it.</summary>
+    private string wayIn = "";
 
     /// <summary>Opens the door, unless it is open.</summary>
-    /// <returns>What a friend's game has to know: address, port and code.</returns>
+    /// <returns>What a friend's game has to know: address, port and code. The address is that of now, for a machine changes networks.</returns>
     public async Task<string> Open()
     {
         await gate.WaitAsync();
         try
         {
-            if (application is not null)
-                return invitation;
+            if (application is null)
+            {
+                GuestPass pass = GuestPass.Of(data, log);
+                application = await Start(pass, UsualPort) ?? await Start(pass, port: 0) ?? throw new IOException("There is no free port.");
+                string address = application.Services.GetRequiredService<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
+                wayIn = $"{new Uri(address.Replace("[::]", "localhost", StringComparison.Ordinal)).Port}/{pass.Code}";
+            }
 
-            GuestPass pass = GuestPass.Of(data, log);
-            application = await Start(pass, UsualPort) ?? await Start(pass, port: 0) ?? throw new IOException("There is no free port.");
-            string address = application.Services.GetRequiredService<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
-            invitation = $"{FindOwnAddress()}:{new Uri(address.Replace("[::]", "localhost", StringComparison.Ordinal)).Port}/{pass.Code}";
+            string invitation = $"{FindOwnAddress()}:{wayIn}";
             log.Write($"Players on other machines can come in at {invitation.Split('/')[0]}");
             return invitation;
         }

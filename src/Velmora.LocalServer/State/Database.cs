@@ -54,6 +54,15 @@ internal sealed class Database : IDisposable
         }
     }
 
+    /// <summary>Holds nothing yet, and nothing of it lasts.</summary>
+    public static Database OpenInMemory()
+    {
+        const string Memory = ":memory:";
+        var connection = new SqliteConnection($"Data Source={Memory}");
+        connection.Open();
+        return new Database(connection, Memory);
+    }
+
     /// <summary>True for a failure that no other attempt can mend.</summary>
     public static bool IsDamage(Exception error) =>
         error is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB };
@@ -87,6 +96,9 @@ internal sealed class Database : IDisposable
     private void Check()
     {
         string state = Find($"pragma integrity_check(1)", row => row.GetString(0)) ?? "";
+        if (state == "ok" && !Schema.Fits(this))
+            state = "A table or a column has another name.";
+
         if (state == "ok" && SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") != 0)
             state = "SQLite would only read it.";
 
@@ -181,8 +193,8 @@ internal sealed class Database : IDisposable
             // What was answered must be there after a crash, of the machine too.
             database.Run($"pragma journal_mode = wal");
             database.Run($"pragma synchronous = full");
-            database.Check();
             Schema.Update(database);
+            database.Check();
             return database;
         }
         catch

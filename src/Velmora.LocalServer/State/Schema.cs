@@ -42,9 +42,16 @@ internal static class Schema
         """,
     ];
 
+    private static readonly Lazy<string[]> Columns = new(() =>
+    {
+        using Database made = Database.OpenInMemory();
+        Update(made);
+        return ReadColumns(made);
+    });
+
     public static void Update(Database database)
     {
-        int known = database.Find($"pragma user_version", row => row.GetInt32(0));
+        int known = ReadVersion(database);
         if (known >= Steps.Length)
             return;
 
@@ -56,4 +63,23 @@ internal static class Schema
             database.RunScript($"pragma user_version = {Steps.Length}");
         });
     }
+
+    /// <summary>
+    /// Whether all tables and columns have their names. These stand in the file as texts, in which SQLite's own check sees no wrong letter.
+    /// A later edition may have others.
+    /// </summary>
+    public static bool Fits(Database database) =>
+        ReadVersion(database) != Steps.Length || ReadColumns(database).SequenceEqual(Columns.Value);
+
+    private static int ReadVersion(Database database) => database.Find($"pragma user_version", row => row.GetInt32(0));
+
+    private static string[] ReadColumns(Database database) =>
+    [
+        .. database.Read(
+            $"""
+            select tables.name || '.' || columns.name as name from sqlite_schema as tables, pragma_table_info(tables.name) as columns
+            where tables.type = 'table' order by name
+            """,
+            row => row.Text("name")),
+    ];
 }

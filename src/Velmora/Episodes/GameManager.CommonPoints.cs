@@ -85,8 +85,9 @@ public sealed partial class GameManager
         yield return SyncPoint.Meet(PartnerLink.Controller.Steps);
     }
 
+    /// <summary>What a partner's game says of its place; chapter 0 when that can be none.</summary>
     private static (int Chapter, int[] Points) ReadPlace(string place) =>
-        place.Split(':') is [var chapter, var points] && int.TryParse(chapter, out int chapterId)
+        place.Split(':') is [var chapter, var points] && int.TryParse(chapter, out int chapterId) && chapterId >= 1
             ? (chapterId, [.. points.Split(',').Select(ToNumber)])
             : (0, []);
 

@@ -32,11 +32,11 @@ public partial class ApiManager
 
     /// <summary>Reports a batch that has failed: the batch as text, and the answer or the fault.</summary>
     public void RequestErrorReport(string request, string response) =>
-        Report(new("011004", ("request", request), ("response", response)));
+        Report(new("011004", ("request", request), ("response", ReportMask.HideHome(response))));
 
     /// <summary>Reports an error or an exception of the game's log.</summary>
     public void RequestStackTraceReport(string condition, string type, string stackTrace) =>
-        Report(new("011005", ("condition", condition), ("type", type), ("trace", stackTrace)));
+        Report(new("011005", ("condition", ReportMask.HideHome(condition)), ("type", type), ("trace", ReportMask.HideHome(stackTrace))));
 
     /// <summary>Logs a choice of the player.</summary>
     public ServerAnswer RequestUserChoice(ChoiceLogRequest choice) => Send([choice.ToCommand()], ApiHeaders.Quiet);
@@ -44,10 +44,14 @@ public partial class ApiManager
     /// <summary>Logs figures of a chapter.</summary>
     public ServerAnswer RequestSurvey(ChapterLogRequest chapter) => Send([chapter.ToCommand()]);
 
-    /// <summary>What fails again and again in the same way is reported once in a run. A report that does not arrive is lost.</summary>
+    /// <summary>
+    /// What fails again and again in the same way is reported once in a run. A report that does not arrive is lost, but before the sign-in
+    /// none even goes out, and the next one of that kind has to.
+    /// </summary>
     private void Report(ApiCommand report)
     {
-        if (reports.Add(report.ToWire().ToString()))
-            Send([report], ApiHeaders.Silent);
+        string text = report.ToWire().ToString();
+        if (reports.Add(text) && Send([report], ApiHeaders.Silent) is { IsDone: true, IsAccepted: false })
+            reports.Remove(text);
     }
 }

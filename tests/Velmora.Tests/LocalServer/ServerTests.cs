@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
+using Microsoft.Data.Sqlite;
 using Velmora.LocalServer;
 using Velmora.LocalServer.State;
 using Velmora.Wire;
@@ -405,6 +406,37 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void One_wrong_letter_in_the_name_of_a_column_brings_back_the_copy_and_never_gets_into_it()
+    {
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database sound = Database.Open(Data, log))
+        {
+            sound.RunScript("insert into accounts values (1, 'reader', '', '', 'somebody', 0, 5, 6, 7, 0, 0, 8)");
+            sound.Copy();
+            sound.RunScript("alter table accounts rename column rubies to rubier; update accounts set tickets = 9");
+            Assert.Throws<SqliteException>(sound.Copy);
+        }
+
+        using Database again = Database.Open(Data, log);
+        Assert.Equal(5, again.Find($"select rubies from accounts", row => row.GetInt32(0)));
+    }
+
+    [Fact]
+    public void Data_of_a_later_edition_is_kept_and_copied_as_it_is()
+    {
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database later = Database.Open(Data, log))
+            later.RunScript("alter table accounts rename column rubies to gems; pragma user_version = 99");
+
+        using (Database own = Database.Open(Data, log))
+            own.Copy();
+
+        File.Delete(Data);
+        using Database copy = Database.Open(Data, log);
+        Assert.False(copy.Has($"select gems from accounts"));
+    }
+
+    [Fact]
     public async Task Strangers_and_broken_messages_are_refused_and_unknown_commands_passed_over()
     {
         var player = new Player("reader");
@@ -437,7 +469,14 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
 
         if (!OperatingSystem.IsWindows())
+        {
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(ServerFolder.AddressFile(Data)));
+
+            // In a folder of its own the rest is closed to others, too.
+            string home = Path.Combine(folder.FullName, "new");
+            using IDisposable? claim = ServerClaim.Take(Path.Combine(home, "server.db"));
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(home));
+        }
     }
 
     private static (string, WireValue)[] Place(int chapter, int command, string flags) =>

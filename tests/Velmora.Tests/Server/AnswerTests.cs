@@ -107,6 +107,19 @@ public sealed class AnswerTests : EngineTest
         Assert.Equal(2, server.Batches.Count);
     }
 
+    [Fact]
+    public void What_could_not_be_reported_is_reported_the_next_time_and_without_the_players_home()
+    {
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        server.Answer = _ => null;
+        server.RequestStackTraceReport($"{home}/lamp", "error", $"in {home}/lamp.cs");
+        server.Answer = _ => WireValue.Map();
+        server.RequestStackTraceReport($"{home}/lamp", "error", $"in {home}/lamp.cs");
+        Assert.Equal(2, server.Batches.Count);
+        Assert.Contains("""in ~\/lamp.cs""", server.Batches[1]);
+        Assert.DoesNotContain(Path.GetFileName(home), server.Batches[1]);
+    }
+
     /// <summary>Copies of a value that have a list where something else stood, or a number where a list stood: one for each place.</summary>
     private static IEnumerable<WireValue> Damage(WireValue value)
     {

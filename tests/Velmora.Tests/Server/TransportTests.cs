@@ -55,11 +55,13 @@ public sealed class TransportTests : EngineTest, IDisposable
     [InlineData("no JSON")]
     [InlineData("""{"access_token":"OTHER"}""")]
     [InlineData("""{"token_type":"Bearer","expires_in":1,"access_token":"OTHER","refresh_token":"","lang":{}}""")]
-    public void An_unreadable_answer_to_a_sign_in_changes_nothing(string answer)
+    [InlineData(Account, "99999999999")]
+    [InlineData(Account, "2")]
+    public void An_unreadable_answer_to_a_sign_in_changes_nothing(string answer, string status = "")
     {
         SignIn(Account);
         ServerAnswer login = network.OauthRequest();
-        Answer("", Encoding.UTF8.GetBytes(answer));
+        Answer(status, Encoding.UTF8.GetBytes(answer));
         StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
         StepUntil(() => login.IsDone);

@@ -86,7 +86,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
         try
         {
             string? status = request.Request!.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status);
-            if (status is not null && int.Parse(status, CultureInfo.InvariantCulture) != ApiStatusCodes.Success)
+            if (status is not null && !(int.TryParse(status, CultureInfo.InvariantCulture, out int code) && code == ApiStatusCodes.Success))
                 throw new FormatException($"The server has answered with status {status}.");
 
             OauthResponse response = OauthResponse.Read(request.Text);
