@@ -62,11 +62,8 @@ public sealed class StoryPackageTests : StageTest
         List<ScenarioCommand> commands = ScriptParserV1.Parse(
             ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!, ResourceProvider.LoadTranslation());
         Dictionary<string, string> speakers = UIModule.LoadNicknames();
-        foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys)
-            .Concat(StoryCheck.FindMistakes(chapter.Path!, commands, story)))
-        {
+        foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys, story))
             Tell(mistake);
-        }
 
         foreach ((string speaker, string name) in speakers.Where(speaker => speaker.Key.StartsWith("[name:", StringComparison.Ordinal) && speaker.Value != speaker.Key))
             Tell($"canvas: the reader is always called {name}, not by the chosen name.");

@@ -210,8 +210,7 @@ public sealed partial class GameManager
 
         try
         {
-            IEnumerable<string> mistakes = ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys);
-            foreach (string mistake in Engine?.Manifest is { } story ? mistakes.Concat(StoryCheck.FindMistakes(name, commands, story)) : mistakes)
+            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, Engine?.Manifest))
                 Log.Mistake(mistake);
         }
         catch (Exception error)

@@ -73,23 +73,57 @@ public sealed partial class FirstStoryTests : PlayTest
             ("(bti) Hello?", "The story's list of speakers, the file \"canvas\", has no \"bti\". Did you mean 'bit'?"),
             ("(bit)(@bit)(left) Hello?", "a character and a side in brackets want their text in a block; here they are printed"),
             ("set_expression(met = )", "\"met = \" sets no flag."),
-            ("if(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
-            ("set_expression(CFLG_ending = 4)", "my.first.story.json has no ending 4, so the story ends with the first one."),
-            ("choice", ""),
+            ("set_expression(met += 1)", "\"met += 1\" sets no flag."),
+            ("set_expression(met = true)", "Nothing in the story sets \"true\", so it is always 0."),
+            ("wait(0,6)", "\"wait\" does not take \"6\". Numbers have a point: 0.6"),
+            ("quake(1)", "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far."),
+            ("reset_expression(choise:true)", "\"reset_expression\" does not take \"choise:true\". Did you mean 'choice'?"),
+            ("check_point(start)", ""),
+            ("check_point(start)", "The chapter has a check point \"start\" before this one, which counts."),
+            ("if(exp:met==1)", "a condition without a block decides nothing: the line below always runs"),
+            ("if(exp:met==5&&met==6)", "In \"met==5&&met==6\" each comparison wants brackets of its own, as in (a==1)&&(b==1)."),
             ("{", ""),
+            ("}", ""),
+            ("else(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
+            ("{", ""),
+            ("game_over(revert:strat)", "The chapter has no check point \"strat\". Did you mean 'start'?"),
+            ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?"),
+            ("game_over(start)", "\"game_over\" does not take \"start\"."),
+            ("barrage_QTE(targetcount:20)", "\"barrage_QTE\" does not take \"targetcount:20\". Did you mean 'targetCount'?"),
+            ("barrage_QTE(targetCount:many)", "\"many\" is no number."),
+            ("timing_QTE(pointinterval:2, successRange:50)", "\"timing_QTE\" does not take \"pointinterval:2\". Did you mean 'pointInterval'?"),
+            ("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,B,A,B\", timelimit:20)", "\"cryptograph\" does not take \"timelimit:20\". Did you mean 'time_limit'?"),
+            ("{", ""),
+            ("cryptograph_hint(txt:A B A B)", "\"cryptograph_hint\" does not take \"txt:A B A B\". Did you mean 'text'?"),
+            ("}", ""),
+            ("}", ""),
+            ("if(character:wern)", "The manifest has no character \"wern\". Did you mean 'wren'?"),
+            ("{", ""),
+            ("}", ""),
+            ("() Hello, [name:wern]!", "The manifest has no character \"wern\". Did you mean 'wren'?"),
+            ("set_expression(CFLG_ending = 4)", "my.first.story.json has no ending 4, so the story ends with the first one."),
+            ("choice(timelimit:30, timeLimit=30, timeLimit:)", "\"choice\" does not take \"timelimit:30\". Did you mean 'timeLimit'?"
+                + "|\"choice\" does not take \"timeLimit=30\". Did you mean 'timeLimit'?|\"timeLimit:\" has no value."),
+            ("{", ""),
+            ("Go {", "\"{\" belongs to the option here: a block begins with one on a line of its own"),
+            ("Row @aset(img/oar.png)", "\"@aset\" is printed on the option, which does not know it. Did you mean '@asset'?"),
+            ("Sail @cnd(met==1", "\"@cnd\" is printed on the option, for it wants brackets behind it"),
             ("Swim @asset(img/sea.png)", "The story has no file \"img/sea.png\"."),
             ("Dive @if(pearl)", "my.first.story.json has no product \"pearl\", so it costs nothing."),
             ("Wait @cnd(mett==1)", "Nothing in the story sets \"mett\", so it is always 0. Did you mean 'met'?"),
             ("}", ""),
             ("() The end.", ""),
         ];
+        Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
         Files[Script] = Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(line => line.Line)));
         WriteFiles();
         OpenTitle();
         Reader.Press("Begin");
         Reader.ReadUntil(() => Reader.Read.Contains(": The end."));
 
-        string[] expected = [.. lines.Index().Where(line => line.Item.Told.Length > 0).Select(line => $"{Script}:{line.Index + 1}: {line.Item.Told}")];
+        string[] expected = [.. from line in lines.Index()
+             from told in line.Item.Told.Split('|', StringSplitOptions.RemoveEmptyEntries)
+             select $"{Script}:{line.Index + 1}: {told}"];
         Assert.Equal(expected, Logged.Where(message => message.StartsWith(Script, StringComparison.Ordinal)).OrderBy(NumberOf));
 
         static int NumberOf(string message) => int.Parse(message.Split(':')[1]);
@@ -99,10 +133,12 @@ public sealed partial class FirstStoryTests : PlayTest
     [InlineData("<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\".")]
     [InlineData("size=\"90\"", "seize=\"90\"", "stage.xml:13: <text> has no \"seize\". Did you mean 'size'?")]
     [InlineData("layer=\"back\"", "layer=\"bakc\"", "stage.xml:5: the stage has no layer \"bakc\" for \"beach\".")]
-    [InlineData("<image w=", "<image path=\"bit.png\" w=", "stage.xml:11: the story has no file \"bit.png\".")]
+    [InlineData("default=\"calm\"", "default=\"clam\"", "stage.xml:12: \"expression\" has no \"clam\" to begin with. Did you mean 'calm'?")]
+    [InlineData("</canvas>", "<node name=\"bit\"/></canvas>", "stage.xml:19: stage.xml:10 has a \"bit\" already, which counts.")]
+    [InlineData("<image w=", "<image path=\"bit.png\" w=", "stage.xml:11: The story has no file \"bit.png\".")]
     public void A_typing_error_in_the_stage_is_told_too(string right, string wrong, string told)
     {
-        Files["stage.xml"] = Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(Files["stage.xml"]).Replace(right, wrong));
+        Change("stage.xml", right, wrong);
         WriteFiles();
         OpenTitle();
         Reader.Press("Begin");
@@ -122,6 +158,9 @@ public sealed partial class FirstStoryTests : PlayTest
 
         Assert.All([1, 2, 3], line => Assert.Contains(Logged, message => message.Contains($"{Script}:{line}: ")));
     }
+
+    private void Change(string file, string right, string wrong) =>
+        Files[file] = Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(Files[file]).Replace(right, wrong));
 
     /// <summary>A file's name at the start of a line, and its text below it.</summary>
     [GeneratedRegex(@"^`(?<name>[\w.]+)`[^\n]*\n\n```\w*\n(?<text>.*?)```", RegexOptions.Multiline | RegexOptions.Singleline)]

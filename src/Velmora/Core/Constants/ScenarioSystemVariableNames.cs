@@ -29,6 +29,13 @@ public static class ScenarioSystemVariableNames
     /// <summary>The statement that records a challenge as won.</summary>
     public const string QteSuccess = "SYS_QTE_RESULT=1";
 
+    /// <summary>The flags that scripts may ask for. The first two also come with the numbers of a chapter and a command behind them.</summary>
+    public static IReadOnlyList<string> All { get; } =
+        [ChoiceSelectedId, ConditionSuccessId, .. CommonResults, CharacterBranchFailed, PartnerFailureDisplayed];
+
+    /// <summary>Whether the engine sets a flag of this name.</summary>
+    public static bool Has(string name) => All.Contains(name) || All.Take(2).Any(numbered => name.StartsWith($"{numbered}_", StringComparison.Ordinal));
+
     /// <summary>Whether a condition asks for the end of something that both players did.</summary>
     public static bool NamesCommonResult(string condition) =>
         Array.Exists(CommonResults, name => condition.Contains(name, StringComparison.Ordinal));

@@ -43,10 +43,29 @@ public sealed partial class ScenarioFlags
     /// <summary>The flags that a condition asks for.</summary>
     public static IEnumerable<string> NamesIn(string condition) => Name().Matches(condition).Select(name => name.Value).Distinct();
 
-    /// <summary>False for a text that <see cref="Apply"/> would refuse, or that would set a flag to 0 because its value is no expression.</summary>
-    public static bool IsStatement(string statement) => statement.IndexOf('=') is > 0 and var equals
-        ? IsExpression(statement[(equals + 1)..])
-        : new ScenarioFlags().Apply(statement);
+    /// <summary>True where "&amp;&amp;" or "||" stands beside a comparison without brackets of its own, and so takes a part of it away.</summary>
+    public static bool HasLooseComparison(string condition)
+    {
+        // From the innermost brackets outwards: what stands in a pair counts as one word for the rest.
+        while (condition.IndexOf(')') is >= 0 and var close && condition.LastIndexOf('(', close) is >= 0 and var open)
+        {
+            if (IsLoose(condition.AsSpan((open + 1)..close)))
+                return true;
+
+            condition = $"{condition[..open]}x{condition[(close + 1)..]}";
+        }
+
+        return IsLoose(condition);
+
+        static bool IsLoose(ReadOnlySpan<char> words) => words.ContainsAny('&', '|') && words.ContainsAny('=', '<', '>');
+    }
+
+    /// <summary>
+    /// False for a text that <see cref="Apply"/> would refuse, that sets a flag to 0 because its value is no expression, or whose
+    /// flag has a name that no condition can ask for.
+    /// </summary>
+    public static bool IsStatement(string statement) =>
+        Setting().Match(statement) is { Success: true } setting && (!setting.Value.EndsWith('=') || IsExpression(statement[setting.Length..]));
 
     /// <summary>The value of an expression; 0 when it is not valid.</summary>
     public float Eval(string expression) => Eval(expression, Get);
@@ -146,4 +165,7 @@ public sealed partial class ScenarioFlags
 
     [GeneratedRegex("[a-zA-Z_][a-zA-Z0-9_]*")]
     private static partial Regex Name();
+
+    [GeneratedRegex(@"^\s*[a-zA-Z_][a-zA-Z0-9_]*\s*(=|(\+\+|--)\s*$)")]
+    private static partial Regex Setting();
 }

@@ -1,9 +1,8 @@
-using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
-using Velmora.Scenario.Parsing;
+using Velmora.Scenario.Commands.Events;
 using Velmora.Stage.Layout;
 using Velmora.UI.Game;
 
@@ -18,6 +17,7 @@ internal sealed class ChapterCheck
     private readonly string file;
     private readonly IReadOnlyList<ScenarioCommand> commands;
     private readonly IReadOnlyCollection<string> speakers;
+    private readonly FileList files;
     private readonly Dictionary<string, CanvasData.Node> nodes = new(StringComparer.Ordinal);
 
     /// <summary>What the script puts on the stage, by the names that it gives. None of the nodes where one name stands for several.</summary>
@@ -25,8 +25,10 @@ internal sealed class ChapterCheck
 
     private readonly List<string> mistakes = [];
 
-    private ChapterCheck(string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers)
+    private ChapterCheck(
+        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, FileList files)
     {
+        this.files = files;
         this.file = file;
         this.commands = commands;
         this.speakers = speakers;
@@ -38,30 +40,25 @@ internal sealed class ChapterCheck
     /// <param name="commands">What is in it.</param>
     /// <param name="layout">The stage that it is played on.</param>
     /// <param name="speakers">Who is known to speak; with none, anybody can.</param>
+    /// <param name="story">The story that the chapter belongs to; none for a script that is played alone.</param>
     public static IReadOnlyList<string> FindMistakes(
-        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers)
+        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, ScenarioManifest? story)
     {
-        var check = new ChapterCheck(file, commands, layout, speakers);
-        layout.Nodes.ForEach(top => top.ForEach(check.CheckFiles));
+        var files = new FileList(story);
+        var check = new ChapterCheck(file, commands, layout, speakers, files);
         check.FindObjects();
+        check.CheckSpeakers();
+        check.CheckPoints();
         foreach (ScenarioCommand command in commands)
             check.Check(command);
 
-        return [.. check.mistakes, .. PairCheck.FindMistakes(file, commands)];
-    }
-
-    private void CheckFiles(CanvasData.Node node)
-    {
-        string?[] files = node switch
-        {
-            CanvasData.Image image => [image.path],
-            CanvasData.Animation animation => [animation.path],
-            CanvasData.Breath breath => [breath.heightmap],
-            CanvasData.Armature figure => [figure.path, figure.GetAtlasPath()],
-            _ => [],
-        };
-        foreach (string? missing in files.Where(name => !string.IsNullOrEmpty(name) && !ResourceProvider.Has(name)))
-            mistakes.Add($"{node.Source}: the story has no file \"{missing}\".");
+        return
+        [
+            .. StageCheck.FindMistakes(layout, files),
+            .. check.mistakes,
+            .. PairCheck.FindMistakes(file, commands),
+            .. story is null ? [] : StoryCheck.FindMistakes(file, commands, story),
+        ];
     }
 
     private void FindObjects()
@@ -71,6 +68,39 @@ internal sealed class ChapterCheck
             CanvasData.Node? node = NodeOf(command);
             string name = ValueOf(command, "name") ?? node?.id ?? "";
             objects[name] = objects.TryGetValue(name, out CanvasData.Node? other) && other != node ? null : node;
+        }
+    }
+
+    /// <summary>Without a list of speakers all is printed as the script has it, and nobody finds a misspelt one.</summary>
+    private void CheckSpeakers()
+    {
+        const string List = "canvas";
+        if (speakers.Count > 0 || commands.OfType<TextCommand>().FirstOrDefault(text => text.Speaker.Length > 0) is not { } first)
+            return;
+
+        if (files.Has(List))
+            Tell(first, $"The story's list of speakers, the file \"{List}\", has nobody with a name and a nickname.");
+        else if (Array.Find([$"{List}.txt", $"{List}.xml"], files.Has) is { } other)
+            Tell(first, $"The story's list of speakers is called \"{List}\", without an ending: nobody reads \"{other}\".");
+        else
+            Tell(first, $"The story has no list of speakers, the file \"{List}\", so name plates say \"{first.Speaker}\" and the like.");
+    }
+
+    private void CheckPoints()
+    {
+        HashSet<string> points = new(StringComparer.Ordinal);
+        foreach (CheckPointCommand point in commands.OfType<CheckPointCommand>())
+        {
+            if (string.IsNullOrWhiteSpace(point.Key))
+                Tell(point, "A check point without a key leads nowhere.");
+            else if (!points.Add(point.Key))
+                Tell(point, $"The chapter has a check point \"{point.Key}\" before this one, which counts.");
+        }
+
+        foreach (GameOverCommand end in commands.OfType<GameOverCommand>())
+        {
+            foreach (string wanted in new[] { end.Revert, end.Skip }.Where(key => key.Length > 0))
+                Need(end, points, wanted, "The chapter has no check point");
         }
     }
 
@@ -104,22 +134,37 @@ internal sealed class ChapterCheck
                 break;
             case ChoiceCommand option:
                 NeedPicture(option, option.AssetName);
-                if (option.FlagName.Length > 0 && !ScenarioFlags.IsCondition(option.FlagName))
-                    Tell(option, $"\"{option.FlagName}\" is no condition.");
+                if (option.FlagName.Length > 0)
+                    CheckCondition(option, option.FlagName);
 
                 break;
-            case ConditionCommand { Expression.Length: > 0 } branch when !ScenarioFlags.IsCondition(branch.Expression):
-                Tell(branch, $"\"{branch.Expression}\" is no condition, so it never holds.");
+            case ConditionCommand { Expression.Length: > 0 } branch:
+                CheckCondition(branch, branch.Expression);
                 break;
             case CryptographStartCommand puzzle:
                 NeedPicture(puzzle, puzzle.CryptographImagePath);
                 NeedPicture(puzzle, puzzle.PartnerCryptographImagePath);
                 puzzle.Hints.ForEach(hint => NeedPicture(puzzle, hint.ImagePath));
                 break;
+            case TimingQteCommand challenge:
+                NeedPicture(challenge, challenge.BeamPath);
+                NeedPicture(challenge, challenge.TargetPath);
+                break;
+            case BarrageQteCommand challenge:
+                NeedPicture(challenge, challenge.WheelPath);
+                break;
             case SetExpressionCommand { Expression.Length: > 0 } set when !ScenarioFlags.IsStatement(set.Expression):
                 Tell(set, $"\"{set.Expression}\" sets no flag.");
                 break;
         }
+    }
+
+    private void CheckCondition(ScenarioCommand command, string condition)
+    {
+        if (!ScenarioFlags.IsCondition(condition))
+            Tell(command, $"\"{condition}\" is no condition, so it never holds.");
+        else if (ScenarioFlags.HasLooseComparison(condition))
+            Tell(command, $"In \"{condition}\" each comparison wants brackets of its own, as in (a==1)&&(b==1).");
     }
 
     private IEnumerable<string> Places => nodes.Keys.Concat(objects.Keys);
@@ -139,6 +184,9 @@ internal sealed class ChapterCheck
                 ? NodeOf(command)
                 : objects.GetValueOrDefault(command.Arguments.FirstOrDefault() ?? "");
             CheckArguments(command, command.Name, signature, command.Arguments, node);
+            if (command is { Name: "quake", Arguments.Count: 1 or 2 })
+                Tell(command, "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far.");
+
             return;
         }
 
@@ -147,7 +195,7 @@ internal sealed class ChapterCheck
             return;
 
         string hint = command.Name.Contains(' ') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
-        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, Vocabulary.Commands.Keys.Concat(Vocabulary.Keywords));
+        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, Vocabulary.Commands.Keys.Concat(Vocabulary.Keywords.Keys));
     }
 
     private void CheckArguments(
@@ -160,27 +208,17 @@ internal sealed class ChapterCheck
 
             if (parameter is null)
             {
-                string key = value.Split(':')[0];
-                Tell(command, $"\"{name}\" does not take \"{value}\".", key, signature.Keys);
+                Tell(command, signature.Refuse(name, value, arguments));
                 continue;
             }
 
+            if (parameter.FindMistake(value) is { } mistake)
+                Tell(command, mistake);
+
             switch (parameter.Meaning)
             {
-                case Meaning.Word when !parameter.Words.Contains(value, StringComparer.OrdinalIgnoreCase):
-                    Tell(command, $"\"{value}\" is not one of {string.Join(", ", parameter.Words)}.", value, parameter.Words);
-                    break;
-                case Meaning.Number when !ScriptValue.TryNumber(value, out _):
-                    Tell(command, $"\"{value}\" is no number.");
-                    break;
-                case Meaning.Seconds when !ScriptValue.TrySeconds(value, out _):
-                    Tell(command, $"\"{value}\" is no number of seconds that could pass.");
-                    break;
-                case Meaning.Switch when !ScriptValue.TrySwitch(value, out _):
-                    Tell(command, $"\"{value}\" is neither true nor false.");
-                    break;
-                case Meaning.File or Meaning.Motion when IsFile(parameter, value) && !ResourceProvider.Has(value):
-                    Tell(command, $"The story has no file \"{value}\".");
+                case Meaning.File or Meaning.Motion when IsFile(parameter, value) && !files.Has(value):
+                    Tell(command, files.Miss(value));
                     break;
                 case Meaning.Node:
                     Need(command, nodes.Keys, value, "The stage has no");
@@ -217,8 +255,8 @@ internal sealed class ChapterCheck
 
     private void NeedPicture(ScenarioCommand command, string name)
     {
-        if (name.Length > 0 && !StoryPicture.Has(name))
-            Tell(command, $"The story has no file \"{name}\".");
+        if (name.Length > 0 && !files.Has(name) && !StoryPicture.IsOfGame(name))
+            Tell(command, files.Miss(name));
     }
 
     private void Need(ScenarioCommand command, IEnumerable<string> names, string wanted, string complaint)

@@ -1,3 +1,6 @@
+using Velmora.Engine.Templates;
+using Velmora.Scenario.Parsing;
+
 namespace Velmora.Scenario.Checking;
 
 /// <summary>What a value in a script stands for.</summary>
@@ -38,4 +41,15 @@ internal sealed record Parameter(string Name, Meaning Meaning)
 
     /// <summary>False for one that counts only behind its key.</summary>
     public bool HasPlace { get; init; } = true;
+
+    /// <summary>Why a value cannot be what the parameter wants, as far as that can be said without the story.</summary>
+    public string? FindMistake(string value) => Meaning switch
+    {
+        Meaning.Word when !Words.Contains(value, StringComparer.OrdinalIgnoreCase) =>
+            $"\"{value}\" is not one of {string.Join(", ", Words)}.{Suggestion.For(value, Words)}",
+        Meaning.Number when !ScriptValue.TryNumber(value, out _) => $"\"{value}\" is no number.",
+        Meaning.Seconds when !ScriptValue.TrySeconds(value, out _) => $"\"{value}\" is no number of seconds that could pass.",
+        Meaning.Switch when !ScriptValue.TrySwitch(value, out _) => $"\"{value}\" is neither true nor false.",
+        _ => null,
+    };
 }

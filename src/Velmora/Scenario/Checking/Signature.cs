@@ -1,3 +1,6 @@
+using Velmora.Engine.Templates;
+using Velmora.Scenario.Parsing;
+
 namespace Velmora.Scenario.Checking;
 
 /// <summary>
@@ -34,6 +37,32 @@ internal sealed class Signature
     /// <summary>The keys that the arguments can have.</summary>
     public IEnumerable<string> Keys => keyed.Select(parameter => parameter.Name);
 
+    /// <summary>
+    /// What is wrong with a line that the parser reads by itself. It knows an argument only when key and colon begin it, and passes
+    /// over all others.
+    /// </summary>
+    public IEnumerable<string> FindMistakes(string name, IReadOnlyList<string> arguments)
+    {
+        foreach (string argument in arguments.Skip(raw.Count).Where(argument => !string.IsNullOrWhiteSpace(argument)))
+        {
+            if (keyed.Find(parameter => argument.StartsWith($"{parameter.Name}:", StringComparison.Ordinal)) is not { } known)
+                yield return Refuse(name, argument, arguments);
+            else if (argument[(known.Name.Length + 1)..].Trim() is not { Length: > 0 } value)
+                yield return $"\"{argument.Trim()}\" has no value.";
+            else if (known.FindMistake(value) is { } mistake)
+                yield return mistake;
+        }
+    }
+
+    /// <summary>What to say of an argument that a command does not know.</summary>
+    public string Refuse(string name, string argument, IReadOnlyList<string> arguments)
+    {
+        // Half of the world writes 0,6.
+        bool isFraction = raw.Count == 1 && arguments is [var whole, var part] && ScriptValue.TryInteger(whole, out _) && ScriptValue.TryInteger(part, out _);
+        string hint = isFraction ? $" Numbers have a point: {arguments[0]}.{arguments[1].Trim()}" : Suggestion.For(argument.Split(':', '=')[0], Keys);
+        return $"\"{name}\" does not take \"{argument}\".{hint}";
+    }
+
     /// <summary>Finds out what each argument stands for. One that the command does not know comes without a parameter.</summary>
     public IEnumerable<(Parameter? Parameter, string Value)> Read(IReadOnlyList<string> arguments)
     {
@@ -49,8 +78,12 @@ internal sealed class Signature
             else if (colon > 0 && (hasParts || keyed.Count > 0))
             {
                 string key = argument[..colon].TrimEnd().TrimEnd('"');
+                string value = argument[(colon + 1)..].TrimStart().TrimStart('"');
                 Parameter? named = keyed.Find(parameter => parameter.Name == key) ?? (hasParts ? new Parameter(key, Meaning.Part) : null);
-                yield return (named, named is null ? argument : argument[(colon + 1)..].TrimStart().TrimStart('"'));
+
+                // Only a text can be empty, and a part that is taken off.
+                bool isKnown = named is { Meaning: Meaning.Text or Meaning.Part } || (named is not null && value.Length > 0);
+                yield return isKnown ? (named, value) : (null, argument);
             }
             else
             {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Velmora.Core.Constants;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Engine.Templates;
@@ -10,24 +11,22 @@ using Velmora.Scenario.Commands.Blocks;
 namespace Velmora.Scenario.Checking;
 
 /// <summary>
-/// Tells an author what a chapter asks the rest of its story for in vain: a flag that nothing sets never holds, an option whose
-/// product is misspelt is free, and an ending that nobody listed becomes another one.
+/// Tells an author what a chapter asks the rest of its story for in vain: a flag that nothing sets never holds, nobody plays a
+/// figure that is misspelt, an option with such a product is free, and an ending that nobody listed becomes another one.
 /// </summary>
 internal sealed partial class StoryCheck
 {
-    private const string SystemFlags = "SYS_";
-
-    /// <summary>All flags that something sets; none while a chapter is missing here that may set others.</summary>
-    private readonly HashSet<string>? flags;
+    /// <summary>All flags that something sets; none while a chapter is missing here that may set others. To find them takes all scripts.</summary>
+    private readonly Lazy<HashSet<string>?> flags;
 
     private readonly StoryData data;
+    private readonly string[] figures;
 
     private StoryCheck(ScenarioManifest story, StoryData data)
     {
         this.data = data;
-        string?[] scripts = [.. (story.Episodes ?? []).SelectMany(episode => episode.Chapters ?? []).Select(chapter => ResourceProvider.LoadText(chapter.Path))];
-        if (!scripts.Contains(null))
-            flags = [.. data.Flags, .. scripts.SelectMany(script => Setting().Matches(script!)).Select(setting => setting.Groups[1].Value)];
+        figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
+        flags = new(() => FindFlags(story, data));
     }
 
     /// <summary>Everything that a chapter names and the story lacks.</summary>
@@ -61,24 +60,41 @@ internal sealed partial class StoryCheck
 
     private static IEnumerable<Wish> WishesOf(ScenarioCommand command) => command switch
     {
-        ChoiceCommand option => [.. FlagsIn(option.FlagName), .. ProductIn(option.ProductKey)],
-        ConditionCommand branch => FlagsIn(branch.Expression),
-        CryptographStartCommand puzzle => puzzle.Hints.SelectMany(hint => ProductIn(hint.Key)),
-        PurchaseCommand purchase => ProductIn(purchase.ProductKey),
-        SetExpressionCommand set when Ending().Match(set.Expression) is { Success: true } ending => [new Wish(WishKind.Ending, ending.Groups[1].Value)],
+        TextCommand text => FiguresIn(text.Text),
+        ChoiceStartCommand choice => Ask(WishKind.Figure, choice.AnswerCharaId),
+        ChoiceCommand option => [.. FiguresIn(option.Text), .. FlagsIn(option.FlagName), .. Ask(WishKind.Product, option.ProductKey)],
+        ConditionCommand branch => [.. Ask(WishKind.Figure, branch.Character), .. FlagsIn(branch.Expression)],
+        CryptographStartCommand puzzle =>
+            [.. Ask(WishKind.Figure, puzzle.CryptanalysisCharacter), .. puzzle.Hints.SelectMany(hint => Ask(WishKind.Product, hint.Key))],
+        PurchaseCommand purchase => Ask(WishKind.Product, purchase.ProductKey),
+        SetExpressionCommand set when Ending().Match(set.Expression) is { Success: true } ending => Ask(WishKind.Ending, ending.Groups[1].Value),
+        SetExpressionCommand set => FlagsIn(set.Expression[(set.Expression.IndexOf('=') + 1)..]),
+        FunctionCommand { Name: "popup" } popup => popup.Arguments.SelectMany(FiguresIn),
         _ => [],
     };
 
+    private static HashSet<string>? FindFlags(ScenarioManifest story, StoryData data)
+    {
+        string?[] scripts = [.. (story.Episodes ?? []).SelectMany(episode => episode.Chapters ?? []).Select(chapter => ResourceProvider.LoadText(chapter.Path))];
+        return scripts.Contains(null)
+            ? null
+            : [.. data.Flags, .. scripts.SelectMany(script => Setting().Matches(script!)).Select(setting => setting.Groups[1].Value)];
+    }
+
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
-        .Where(name => !name.StartsWith(SystemFlags, StringComparison.Ordinal))
+        .Where(name => !ScenarioSystemVariableNames.Has(name))
         .Select(name => new Wish(WishKind.Flag, name));
 
-    private static IEnumerable<Wish> ProductIn(string key) => key.Length > 0 ? [new Wish(WishKind.Product, key)] : [];
+    private static IEnumerable<Wish> FiguresIn(string text) => Figure().Matches(text).Select(figure => new Wish(WishKind.Figure, figure.Groups[1].Value));
+
+    private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
 
     private string? Judge(Wish wish) => wish.Kind switch
     {
-        WishKind.Flag when flags?.Contains(wish.Name) == false =>
-            $"Nothing in the story sets \"{wish.Name}\", so it is always 0.{Suggestion.For(wish.Name, flags)}",
+        WishKind.Flag when flags.Value?.Contains(wish.Name) == false =>
+            $"Nothing in the story sets \"{wish.Name}\", so it is always 0.{Suggestion.For(wish.Name, flags.Value.Concat(ScenarioSystemVariableNames.All))}",
+        WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
+            $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
         WishKind.Product when !data.Products.Contains(wish.Name) =>
             $"{data.File} has no product \"{wish.Name}\", so it costs nothing.{Suggestion.For(wish.Name, data.Products)}",
         // A story need not list its only ending.
@@ -90,12 +106,16 @@ internal sealed partial class StoryCheck
     [GeneratedRegex(@"^\W*CFLG_ending\s*=\s*(\d{1,9})\W*$")]
     private static partial Regex Ending();
 
+    [GeneratedRegex(@"\[name:([^\]]*)\]")]
+    private static partial Regex Figure();
+
     [GeneratedRegex(@"set_expression\W+(\w+)")]
     private static partial Regex Setting();
 
     private enum WishKind
     {
         Flag,
+        Figure,
         Product,
         Ending,
     }

@@ -1,6 +1,6 @@
 namespace Velmora.Scenario.Checking;
 
-/// <summary>The words of the script language that stand for themselves in a line. Blocks and flags are left to the parser.</summary>
+/// <summary>The words of the script language, and what can stand behind them.</summary>
 internal static class Vocabulary
 {
     private const string Effects = "normal|gray|sepia";
@@ -62,12 +62,29 @@ internal static class Vocabulary
         ["ignore_permanent"] = "ignore:switch",
     });
 
-    /// <summary>What the parser itself knows.</summary>
-    public static string[] Keywords { get; } =
-    [
-        "if", "else", "choice", "choice_restart", "cryptograph", "cryptograph_hint", "cryptograph_back", "set_expression",
-        "reset_expression", "wait", "wait_input", "wait_sync", "clear", "check_point", "game_over", "hide_timer", "timing_QTE", "barrage_QTE",
-    ];
+    /// <summary>What the parser itself reads, which refuses most values that do not fit.</summary>
+    public static Dictionary<string, Signature> Keywords { get; } = Read(new()
+    {
+        ["if"] = "exp+text character+text endScreenClear+text",
+        ["else"] = "exp+text character+text",
+        ["choice"] = "useBG+text timeLimit+text lifeNum+text saveSelection+text type+objects ans+text noSync+text endScreenClear+text",
+        ["choice_restart"] = "noSync+text",
+        ["cryptograph"] = "path+text dial_lock_data+text dial_lock_code+text life_num+text time_limit+text chara+text partner_path+text "
+            + "solo_play+text endScreenClear+text",
+        ["cryptograph_hint"] = "type+hint|answer text+text path+text key+text",
+        ["cryptograph_back"] = "",
+        ["set_expression"] = "statement=text",
+        ["reset_expression"] = "choice+text cryptograph+text characterBranch+text",
+        ["wait"] = "time=text",
+        ["wait_input"] = "",
+        ["wait_sync"] = "",
+        ["clear"] = "",
+        ["check_point"] = "key=text",
+        ["game_over"] = "revert+text skip+text text+text",
+        ["hide_timer"] = "",
+        ["timing_QTE"] = "pointInterval+text successRange+text successAngle+text path+text target+text solo_play+text",
+        ["barrage_QTE"] = "targetCount+number timeLimit+number path+text",
+    });
 
     private static Dictionary<string, Signature> Read(Dictionary<string, string> signatures) =>
         signatures.ToDictionary(entry => entry.Key, entry => new Signature(entry.Value), StringComparer.Ordinal);

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands.Blocks;
 
 namespace Velmora.Scenario.Parsing;
@@ -7,6 +9,9 @@ public static partial class ScriptParserV1
 {
     /// <summary>Deeper nesting is refused before it can fill the stack.</summary>
     private const int MaxDepth = 100;
+
+    /// <summary>What can stand behind an option: its price, its condition and its picture.</summary>
+    private static readonly string[] OptionMarks = ["@if", "@cnd", "@asset"];
 
     private static void ParseConditions(ParseContext context, ScriptArguments arguments)
     {
@@ -22,11 +27,18 @@ public static partial class ScriptParserV1
             start.Conditions.Add(branch);
             context.Add(branch);
 
-            if (!ParseBody(context) || !context.MoveToElse())
+            if (!ParseBody(context))
+            {
+                context.Warn("a condition without a block decides nothing: the line below always runs");
+                break;
+            }
+
+            if (!context.MoveToElse())
                 break;
 
             List<string> elseArguments = [];
             SplitNameAndArguments(context.CurrentLine, out _, elseArguments);
+            context.Check("else", elseArguments);
             branch = ReadBranch(context.Read(elseArguments), end, always: "1");
         }
 
@@ -93,11 +105,12 @@ public static partial class ScriptParserV1
         if (line.Length == 0 || line.StartsWith("//", StringComparison.Ordinal))
             context.Warn("a blank line or a comment between options is an option itself");
 
-        (line, string productKey) = ExtractOptionTag(line, "@if");
-        (line, string flagName) = ExtractOptionTag(line, "@cnd");
-        (line, string assetName) = ExtractOptionTag(line, "@asset");
+        (line, string productKey) = ExtractOptionTag(line, OptionMarks[0]);
+        (line, string flagName) = ExtractOptionTag(line, OptionMarks[1]);
+        (line, string assetName) = ExtractOptionTag(line, OptionMarks[2]);
 
         line = line.Trim();
+        CheckOption(context, line);
         return new ChoiceCommand
         {
             Text = context.Choice is { IsObjectChoice: true } ? line : context.Translate(line),
@@ -106,6 +119,20 @@ public static partial class ScriptParserV1
             AssetName = assetName,
             End = end,
         };
+    }
+
+    /// <summary>Tells of what was not meant to be printed on the option's button.</summary>
+    private static void CheckOption(ParseContext context, string line)
+    {
+        if (line.EndsWith('{'))
+            context.Warn("\"{\" belongs to the option here: a block begins with one on a line of its own");
+
+        Match mark = OptionMark().Match(line);
+        string name = mark.Groups[1].Value;
+        if (OptionMarks.Contains(name))
+            context.Warn($"\"{name}\" is printed on the option, for it wants brackets behind it");
+        else if (mark.Groups[2].Length > 0)
+            context.Warn($"\"{name}\" is printed on the option, which does not know it.{Suggestion.For(name, OptionMarks)}");
     }
 
     private static void AddChoiceRestart(ParseContext context, ScriptArguments arguments)
@@ -193,4 +220,7 @@ public static partial class ScriptParserV1
         context.Depth--;
         return true;
     }
+
+    [GeneratedRegex(@"(@\w+)\s*(\(?)")]
+    private static partial Regex OptionMark();
 }

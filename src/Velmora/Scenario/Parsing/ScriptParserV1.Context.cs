@@ -1,3 +1,4 @@
+using Velmora.Scenario.Checking;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Wire;
@@ -88,6 +89,16 @@ public static partial class ScriptParserV1
         }
 
         public ScriptArguments Read(List<string> arguments) => new(arguments, Fail);
+
+        /// <summary>Tells of arguments that would be passed over.</summary>
+        public void Check(string keyword, IReadOnlyList<string> arguments)
+        {
+            if (!Vocabulary.Keywords.TryGetValue(keyword, out Signature? signature))
+                return;
+
+            foreach (string mistake in signature.FindMistakes(keyword, arguments))
+                Warn(mistake);
+        }
 
         public void Fail(string problem) => Problems.Add(Error(problem));
 

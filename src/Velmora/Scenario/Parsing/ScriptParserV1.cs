@@ -16,7 +16,10 @@ public static partial class ScriptParserV1
     /// <exception cref="ScriptException">The script holds a line that cannot be read.</exception>
     public static List<ScenarioCommand> Parse(string text, string file = "script", StoryTexts? translation = null)
     {
-        var context = new ParseContext(new ScriptSource(file, text), translation);
+        var source = new ScriptSource(file, text);
+        var context = new ParseContext(source, translation);
+        if (source.OpenComment is { } line)
+            Log.Mistake($"{file}:{line}: this comment is never closed, so nothing behind it is read");
 
         try
         {
@@ -30,7 +33,12 @@ public static partial class ScriptParserV1
         }
 
         if (context.Problems is not [var first, .. var others])
+        {
+            if (context.Commands.Count == 0)
+                Log.Mistake($"{file}: the script has no line, so its chapter is over at once");
+
             return context.Commands;
+        }
 
         others.ForEach(problem => Log.Error(problem.Message));
         first.Commands = context.Commands;
@@ -88,6 +96,7 @@ public static partial class ScriptParserV1
     private static void ParseKeyword(ParseContext context, string name, List<string> arguments)
     {
         ScriptArguments keyed = context.Read(arguments);
+        context.Check(name, arguments);
 
         switch (name)
         {

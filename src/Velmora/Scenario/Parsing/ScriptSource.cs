@@ -10,7 +10,11 @@ internal sealed class ScriptSource
         File = file;
 
         List<(int Position, int Lines)> cuts = [];
-        string[] raw = ScriptParserV1.RemoveBlockComments(text.StartsWith('\uFEFF') ? text[1..] : text, cuts).Split('\n');
+        string rest = ScriptParserV1.RemoveBlockComments(text.StartsWith('\uFEFF') ? text[1..] : text, cuts);
+        if (cuts is [.., var last] && last.Position == rest.Length && !text.EndsWith("*/", StringComparison.Ordinal))
+            OpenComment = text.Count('\n') + 1 - last.Lines;
+
+        string[] raw = rest.Split('\n');
         Lines = new string[raw.Length];
         numbers = new int[raw.Length];
 
@@ -32,6 +36,9 @@ internal sealed class ScriptSource
     }
 
     public string File { get; }
+
+    /// <summary>The line of the file where a comment begins that nothing ends; none when all are closed.</summary>
+    public int? OpenComment { get; }
 
     /// <summary>The lines without the blanks around them; empty ones remain in place.</summary>
     public string[] Lines { get; }

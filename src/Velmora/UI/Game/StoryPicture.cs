@@ -30,11 +30,14 @@ public static class StoryPicture
     }
 
     /// <summary>Whether there is something of this name that can be shown.</summary>
-    public static bool Has(string name)
+    public static bool Has(string name) => ResourceProvider.Has(name) || IsOfGame(name);
+
+    /// <summary>Whether the game itself has a picture of this name.</summary>
+    public static bool IsOfGame(string name)
     {
         try
         {
-            return ResourceProvider.Has(name) || Engine.Resources.Exists(typeof(Sprite), name);
+            return Engine.Resources.Exists(typeof(Sprite), name);
         }
         catch (InvalidDataException)
         {

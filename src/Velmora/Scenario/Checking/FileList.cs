@@ -1,0 +1,19 @@
+using Velmora.Data.Resources;
+using Velmora.Data.Stories;
+using Velmora.Engine.Templates;
+
+namespace Velmora.Scenario.Checking;
+
+/// <summary>
+/// The files of a story, as its manifest lists them. A package finds a file whatever the case of its letters, but players who have
+/// the story from a server get only what the manifest calls so.
+/// </summary>
+internal sealed class FileList(ScenarioManifest? story)
+{
+    private readonly IReadOnlyCollection<ManifestAsset> files = story?.GetAssets() ?? [];
+
+    public bool Has(string name) => files.Count > 0 ? story!.FindAsset(name) is not null : ResourceProvider.Has(name);
+
+    /// <summary>What to say of a file that is not there.</summary>
+    public string Miss(string name) => $"The story has no file \"{name}\".{Suggestion.For(name, files.Select(file => file.Path ?? ""))}";
+}

@@ -1,0 +1,46 @@
+using Velmora.Engine.Templates;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Scenario.Checking;
+
+/// <summary>Tells an author what a stage layout has in vain: pictures that are not there, faces that never show, names that stand for two things.</summary>
+internal static class StageCheck
+{
+    public static IEnumerable<string> FindMistakes(CanvasData layout, FileList files)
+    {
+        Dictionary<string, CanvasData.Node> known = new(StringComparer.Ordinal);
+        foreach (CanvasData.Node top in layout.Nodes)
+        {
+            if (!known.TryAdd(top.id, top) && top.type != "include")
+                yield return $"{top.Source}: {known[top.id].Source} has a \"{top.id}\" already, which counts.";
+
+            List<string> mistakes = [];
+            OrderedDictionary<string, List<string>> parts = top.GetVars();
+            top.ForEach(node => mistakes.AddRange(FindMistakes(node, parts, files).Select(mistake => $"{node.Source}: {mistake}")));
+            foreach (string mistake in mistakes)
+                yield return mistake;
+        }
+    }
+
+    private static IEnumerable<string> FindMistakes(CanvasData.Node node, OrderedDictionary<string, List<string>> parts, FileList files)
+    {
+        string?[] paths = node switch
+        {
+            CanvasData.Image image => [image.path],
+            CanvasData.Animation animation => [animation.path],
+            CanvasData.Breath breath => [breath.heightmap],
+            CanvasData.Armature figure => [figure.path, figure.GetAtlasPath()],
+            _ => [],
+        };
+        foreach (string missing in paths.OfType<string>().Where(name => name.Length > 0 && !files.Has(name)))
+            yield return files.Miss(missing);
+
+        if (node is not CanvasData.Variants { @default: { Length: > 0 } first } || parts.GetValueOrDefault(node.name) is not { } names || names.Contains(first))
+            yield break;
+
+        // A single one is there or not, and any other word says that it is not.
+        string hint = Suggestion.For(first, names);
+        if (names.Count > 1 || hint.Length > 0)
+            yield return $"\"{node.name}\" has no \"{first}\" to begin with.{hint}";
+    }
+}
