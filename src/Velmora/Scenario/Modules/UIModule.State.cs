@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using Velmora.Stage;
 using Velmora.UI.Game.Screens;
 
@@ -20,6 +21,12 @@ public sealed partial class UIModule
         public bool textHidden = true;
         public bool uiHidden;
 
+        /// <summary>The buttons were hidden or asked for since the text box last came or went, so they do not go by that.</summary>
+        public bool hasUILastWord;
+
+        [JsonIgnore]
+        public (bool Text, bool UI, bool HasUILastWord) Hidden => (textHidden, uiHidden, hasUILastWord);
+
         public string GetKey() => "ui";
     }
 
@@ -38,6 +45,10 @@ public sealed partial class UIModule
         public Quake? quake;
         public bool showLoading;
         public bool hideLoading;
+
+        /// <summary>What was hidden when the step began.</summary>
+        [JsonIgnore]
+        public (bool Text, bool UI, bool HasUILastWord)? hiddenBefore;
 
         public string GetKey() => "ui";
 

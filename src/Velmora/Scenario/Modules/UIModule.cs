@@ -34,14 +34,14 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             case "content":
                 PermanentState line = state.GetPermanent<PermanentState>();
                 (line.speaker, line.text, line.characterId, line.position) = (args[0], args[1], args[2], args[3]);
-                line.textHidden = false;
+                Hide(state, text: false);
                 state.GetImmediate<ImmediateState>().restartText = true;
                 break;
             case "hide_text":
-                state.GetPermanent<PermanentState>().textHidden = args.Count == 0 || ParseBool(args[0], false);
+                Hide(state, text: args.Count == 0 || ParseBool(args[0], false));
                 break;
             case "hide_ui":
-                state.GetPermanent<PermanentState>().uiHidden = args.Count == 0 || ParseBool(args[0], false);
+                Hide(state, ui: args.Count == 0 || ParseBool(args[0], false));
                 break;
             case "popup":
                 OrderedDictionary<string, string> texts = ParseArgs(args, 0, "title", "content");
@@ -93,11 +93,11 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             (shown.text, shown.speaker) = (wanted.text, wanted.speaker);
         }
 
-        if (wanted.textHidden != shown.textHidden)
-            ui.TextBoxHidden = shown.textHidden = wanted.textHidden;
-
-        if (wanted.uiHidden != shown.uiHidden)
-            ui.UIHidden = shown.uiHidden = wanted.uiHidden;
+        if (wanted.Hidden != shown.Hidden)
+        {
+            (shown.textHidden, shown.uiHidden, shown.hasUILastWord) = wanted.Hidden;
+            ui.Hide(wanted.textHidden, wanted.uiHidden, wanted.hasUILastWord);
+        }
 
         if (immediate.popup is { } message)
             popup = ModalMessage.Show(message.content ?? "", message.title, onOk: null, onCancel: null);
@@ -135,6 +135,16 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     {
         popup = null;
         nicknames = null;
+    }
+
+    /// <summary>Hides or shows the text box or the buttons. What has changed at the end of a step is what counts, and the buttons' own word most.</summary>
+    private static void Hide(SceneState state, bool? text = null, bool? ui = null)
+    {
+        PermanentState now = state.GetPermanent<PermanentState>();
+        (bool Text, bool UI, bool HasUILastWord) before = state.GetImmediate<ImmediateState>().hiddenBefore ??= now.Hidden;
+        now.textHidden = text ?? now.textHidden;
+        now.uiHidden = ui ?? now.uiHidden;
+        now.hasUILastWord = now.uiHidden != before.UI || (now.textHidden == before.Text && before.HasUILastWord);
     }
 
     private static Vector3 ReadColor(OrderedDictionary<string, string> items)

@@ -98,6 +98,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
     {
         GameUIManager ui = GameUIManager.Instance;
         bool wasHidden = ui.TextBoxHidden;
+        bool hadButtons = ui.GameUI.Alive()?.Visible ?? false;
         bool isOpen = true;
         ui.TextBoxHidden = true;
 
@@ -113,6 +114,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         finally
         {
             ui.TextBoxHidden = wasHidden;
+            ui.GameUI.Alive()?.Visible = hadButtons;
         }
     }
 

@@ -130,6 +130,15 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
             hud.Visible = !UIHidden;
     }
 
+    /// <summary>Hides or shows the text box and the buttons, of which one has the last word about the buttons.</summary>
+    public void Hide(bool text, bool ui, bool hasUILastWord)
+    {
+        TextBoxHidden = text;
+        UIHidden = ui;
+        if (!hasUILastWord)
+            UpdateTextBoxVisible();
+    }
+
     /// <summary>Makes a call once the player has left the menu.</summary>
     public void SetMenuEndEvent(Action onMenuEnd)
     {

@@ -33,6 +33,7 @@ public sealed class ReturnTests : PlayTest
     [InlineData("a challenge at the end of a branch", 9, 1, "if(exp:a==0)\n{\nset_expression(a++)\nbarrage_QTE(targetCount:1)\n}\nelse\n{\n() Else.\n}\nwait(1)")]
     [InlineData("a challenge at the end of an option", 9, 1, "set_expression(a++)\nchoice\n{\nTry\n{\nset_expression(b++)\nbarrage_QTE(targetCount:1)\n}\nStay\n}\nwait(1)")]
     [InlineData("a challenge before a restart", 3, 2, "set_expression(a++)\nchoice\n{\nTry\n{\nset_expression(a++)\nbarrage_QTE(targetCount:1)\nchoice_restart\n}\nStay\n}")]
+    [InlineData("buttons that came back with the text box", 7, 1, "hide_ui\n() Two.\nhide_text\nwait(0.5)\nset_expression(a++)\n() Three.")]
     public void Who_leaves_and_comes_back_reads_the_same(string where, int command, int a, string script)
     {
         WriteStory($"() One.\n{script}\n() The end.");
@@ -54,7 +55,7 @@ public sealed class ReturnTests : PlayTest
         for (int idle = 0; told.LastOrDefault()?.Contains("The end.") != true; idle++)
         {
             Assert.True(idle < 300, $"Nothing more happens after\n{string.Join('\n', told)}");
-            if (!hasLeft && isTime() && ++waits > 5)
+            if (!hasLeft && isTime() && (Script!.STATUS is CommandThread.COMMAND_STATUS.WAITING || ++waits > 5))
             {
                 hasLeft = true;
                 Leave(way);
