@@ -13,12 +13,21 @@ for need in "$@"; do
 done
 
 [ ${#packages[@]} -gt 0 ] || exit 0
-if ! command -v apt-get > /dev/null; then
+root=()
+[ "$(id -u)" = 0 ] || root=(sudo)
+has_apt=$(command -v apt-get || true)
+[ -z "$has_apt" ] || "${root[@]}" apt-get update -q
+
+# Not every system has this one as a package, and nothing can be built without it.
+sdk=dotnet-sdk-10.0
+if [[ " ${packages[*]} " == *" $sdk "* ]] && ! apt-cache show "$sdk" > /dev/null 2>&1; then
+    echo "The .NET 10 SDK is missing, and this system has no package $sdk: https://dotnet.microsoft.com/download tells how to get it." >&2
+    exit 1
+fi
+
+if [ -z "$has_apt" ]; then
     echo "Please install what these Debian packages hold: ${packages[*]}" >&2
     exit 0
 fi
 
-root=()
-[ "$(id -u)" = 0 ] || root=(sudo)
-"${root[@]}" apt-get update -q
 "${root[@]}" apt-get install -q -y --no-install-recommends "${packages[@]}"
