@@ -15,6 +15,18 @@ string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))
     File.Delete(old);
 
+foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
+{
+    try
+    {
+        File.Delete(old);
+    }
+    catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
+    {
+        // On Windows a game may still read it. The next run deletes it.
+    }
+}
+
 // In this form a mistake shows up among the warnings of the build: the other stories are there to be played.
 mistakes.ForEach(mistake => Console.Error.WriteLine($"stories : warning STORY : {mistake}"));
 File.WriteAllLines(Path.Combine(target, "mistakes.txt"), mistakes);

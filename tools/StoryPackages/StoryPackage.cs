@@ -19,6 +19,10 @@ namespace Velmora.Tools.StoryPackages;
 internal sealed class StoryPackage(string folder, string[] languages, Action<string> tell)
 {
     public const string ManifestName = "manifest.xml";
+
+    /// <summary>The ending of an old package that a game may still read.</summary>
+    public const string PutAside = ".old";
+
     private const string TakenOver = "share";
 
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
@@ -63,7 +67,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
 
         string file = Path.Combine(target, $"{Name}.zip");
 
-        // A game that is running may hold the old package: it is replaced, not written over.
+        // A game that is running may hold the old package: it is put aside, not written over.
         string unfinished = $"{file}.new";
         using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
@@ -81,7 +85,11 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             }
         }
 
-        File.Move(unfinished, file, overwrite: true);
+        if (File.Exists(file))
+            File.Replace(unfinished, file, $"{file}.{Guid.NewGuid():N}{PutAside}");
+        else
+            File.Move(unfinished, file);
+
         Console.WriteLine($"{file}: {names.Length} files, {new FileInfo(file).Length / 1024} KB");
         return file;
     }

@@ -12,7 +12,8 @@ internal sealed record StoryFile(string Package, string Path, string Hash, long 
     /// <exception cref="InvalidDataException">The file is damaged. A game would keep it under its hash for good.</exception>
     public byte[] Read()
     {
-        using ZipArchive archive = ZipFile.OpenRead(Package);
+        using FileStream package = PackageFile.Open(Package);
+        using var archive = new ZipArchive(package);
         using Stream content = archive.GetEntry(Path)!.Open();
         byte[] bytes = new byte[Size];
         content.ReadExactly(bytes);
@@ -67,7 +68,8 @@ internal sealed class Story
     public static Story Open(string package)
     {
         StoryRules rules = StoryRules.Read(StoryRules.FileOf(Path.GetDirectoryName(package)!, Path.GetFileNameWithoutExtension(package)));
-        using ZipArchive archive = ZipFile.OpenRead(package);
+        using FileStream file = PackageFile.Open(package);
+        using var archive = new ZipArchive(file);
         Telling[] tellings =
         [
             .. archive.Entries.Where(entry => entry.Name == Telling.ManifestName).OrderBy(entry => entry.FullName.Length)

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.IO.Hashing;
 using System.Text;
 using Velmora.Data.Resources.Packs;
+using Velmora.LocalServer.Stories;
 
 namespace Velmora.Data.Resources;
 
@@ -14,7 +15,7 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
     /// <param name="path">The archive.</param>
     /// <param name="language">The story is told in this one, if it can be: what lies in the language's folder stands for the rest.</param>
     public ZipResourceProvider(string path, string language = "")
-        : this(File.OpenRead(path)) => Language = language;
+        : this(PackageFile.Open(path)) => Language = language;
 
     /// <summary>Opens an archive, and closes the stream with the provider.</summary>
     public ZipResourceProvider(Stream data)
