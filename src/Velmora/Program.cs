@@ -11,6 +11,7 @@ using Velmora.LocalServer.Stories;
 using Velmora.Server.Transport;
 using Velmora.Services.Platform;
 
+ConsoleWindow.LetGo();
 StartOptions? options = null;
 try
 {

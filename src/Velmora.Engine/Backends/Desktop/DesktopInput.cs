@@ -71,9 +71,11 @@ internal sealed class DesktopInput(DesktopWindow window)
 
     public void Read(InputFrame frame)
     {
-        // A click shorter than a frame is over before the library looks; it is shown for one frame.
-        int? presses = X11Display.TakePresses();
-        frame.Presses = !Raylib.IsCursorOnScreen() ? 0 : presses ?? (Raylib.IsMouseButtonPressed(MouseButton.Left) ? 1 : 0);
+        // A click shorter than a frame is over before the library looks; it is shown for one frame. A longer one may be told a frame
+        // before the library sees it.
+        int seen = Raylib.IsMouseButtonPressed(MouseButton.Left) && !frame.Buttons[0] ? 1 : 0;
+        int presses = X11Display.TakePresses() ?? Math.Max(seen, QuickClicks.Take());
+        frame.Presses = Raylib.IsCursorOnScreen() ? presses : 0;
         bool isClicked = frame.Presses > 0 && !frame.Buttons[0];
         for (int i = 0; i < Buttons.Length; i++)
             frame.Buttons[i] = Raylib.IsMouseButtonDown(Buttons[i]);
