@@ -30,6 +30,9 @@ public sealed partial class GameManager
     /// <summary>The player looks at what the chapter or the story has brought. Nothing takes that page away.</summary>
     public bool IsReadingEnd { get; private set; }
 
+    /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
+    public bool IsServed => !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
+
     /// <summary>What a player can do whom the server keeps waiting between two chapters.</summary>
     public WayOut? ChapterWayOut => FindWayOut(EndChapterWithoutServer, BackToHome);
 
@@ -239,18 +242,17 @@ public sealed partial class GameManager
         if (!isWished)
             yield break;
 
-        bool hasServer = !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
-        if (hasServer && LoadedSaveData is { } save)
+        bool isAgreed = false;
+        if (IsServed)
         {
-            ServerAnswer answer = ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, save.PlovraId, save.EpisodeId);
-            yield return PageRequest.Wait(answer);
-            if (!answer.IsAccepted)
+            yield return AskToStartOver(answer => isAgreed = answer);
+            if (!isAgreed)
                 yield break;
         }
 
-        Darken(Begin);
+        Darken(() => StartTask(Begin()));
 
-        void Begin()
+        IEnumerator Begin()
         {
             // What still runs must not save its place again.
             chapterEnd?.Stop();
@@ -258,18 +260,35 @@ public sealed partial class GameManager
             if (putAside is not null)
             {
                 BeginPreviewAgain();
-                return;
+                yield break;
             }
 
-            if (!hasServer)
+            if (!isAgreed && !IsServed)
             {
                 StartPackage(fromStart: true);
-                return;
+                yield break;
+            }
+
+            // The server may have come back while the curtain closed. Nobody can stay in the dark if it refuses.
+            if (!isAgreed)
+                yield return AskToStartOver(answer => isAgreed = answer);
+
+            if (!isAgreed)
+            {
+                BackToHome();
+                yield break;
             }
 
             ForgetPlace(LoadedSaveData!);
             AppManager.Instance.RestartEpisodeGroupScenario(BackToHome);
         }
+    }
+
+    private IEnumerator AskToStartOver(Action<bool> onAnswer)
+    {
+        ServerAnswer answer = ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId);
+        yield return PageRequest.Wait(answer);
+        onAnswer(answer.IsAccepted);
     }
 
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>

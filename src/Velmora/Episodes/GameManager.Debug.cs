@@ -1,7 +1,6 @@
 using System.Collections;
 using Velmora.Data.User;
 using Velmora.Server;
-using Velmora.Server.Transport;
 
 namespace Velmora.Episodes;
 
@@ -20,7 +19,7 @@ public sealed partial class GameManager
         if (LoadedPlovraData is not { } plovra)
             yield break;
 
-        bool hasServer = plovra.IsOffered && !NetworkManager.IsServerLeft;
+        bool hasServer = IsServed;
         if (hasServer)
         {
             ServerAnswer answer = ApiManager.Instance.RequestDebugChapterJump(plovra.PlovraId, save.EpisodeId, chapterId, GroupScenarioIdentity);

@@ -14,6 +14,7 @@ using Velmora.Scenario.Commands;
 using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
 using Velmora.Scenario.Running;
+using Velmora.Server.Transport;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
@@ -76,6 +77,11 @@ public sealed partial class GameManager
             loneScript = script;
             save.EnsureHistoryTextIDs();
             LoadedPlovraData = plovra;
+
+            // The server may have come back while the page before left.
+            if (!NetworkManager.IsServerLeft)
+                TakeBackStory();
+
             LoadedSaveData = save;
             LoadedPlovraSaveData = LoadPlovraSaveDataCreateIfMissing(plovra.PlovraId);
 

@@ -62,11 +62,16 @@ public sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Lets it hang: it lives, and says nothing. Windows cannot do that.</summary>
-    public void Freeze() => Process.Start("kill", ["-STOP", $"{process.Id}"]).WaitForExit();
+    public void Freeze() => Signal("STOP");
+
+    /// <summary>Lets it go on after that.</summary>
+    public void Thaw() => Signal("CONT");
 
     public void Dispose()
     {
         Kill();
         process.Dispose();
     }
+
+    private void Signal(string name) => Process.Start("kill", [$"-{name}", $"{process.Id}"]).WaitForExit();
 }

@@ -5,6 +5,7 @@ using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Server.Transport;
+using Velmora.UI.Endings;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
 
@@ -169,9 +170,7 @@ public sealed class ServerStormTests : ServedStoryTest
                 RestartGame();
                 break;
             case < 5:
-                Backend.Next.Keys.Add(Key.Escape);
-                Wait(1);
-                Backend.Next.Keys.Clear();
+                GoBack();
                 break;
             case < 15:
                 Wait(random.Next(20));
@@ -237,9 +236,19 @@ public sealed class ServerStormTests : ServedStoryTest
         Wait(1);
     }
 
-    /// <summary>Who gave up waiting for the server comes back another time.</summary>
+    private void GoBack()
+    {
+        Backend.Next.Keys.Add(Key.Escape);
+        Wait(1);
+        Backend.Next.Keys.Clear();
+    }
+
+    /// <summary>Who gave up waiting for the server comes back another time, and who looks at the endings goes back to the story.</summary>
     private void WaitOrComeBack()
     {
+        if (Scenes.Find<EndingListPageWindow>() is not null)
+            GoBack();
+
         if (!IsOnline && GameManager.FindInstance() is { IsInGame: false } && Scenes.FindObject("TitlePage") is not null)
             Begin();
 

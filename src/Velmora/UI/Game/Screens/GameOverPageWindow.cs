@@ -65,11 +65,8 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private static GameManager Game => GameManager.Instance;
 
-    /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
-    private static bool HasServer => !NetworkManager.IsServerLeft && Game.LoadedPlovraData is { IsOffered: true };
-
     /// <summary>What has a price has it also while nobody can take it.</summary>
-    private static bool IsForSale => HasServer || (NetworkManager.IsServerLeft && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
+    private static bool IsForSale => Game.IsServed || (NetworkManager.IsServerLeft && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
 
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
@@ -85,7 +82,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private IEnumerator Appear()
     {
         // For the server, a game over that was paid for is closed; it would open another one.
-        if (HasServer && !Game.IsGameOverPaid)
+        if (Game.IsServed && !Game.IsGameOverPaid)
         {
             FrameTask? entry = null;
             entry = StartTask(ServerRetry.UntilAccepted(
@@ -180,7 +177,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             Game.CopyToCommonPoint(save);
 
         // The place is sent with the next save, should the server not hear of it now.
-        if (HasServer)
+        if (Game.IsServed)
             yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, GroupSaveType.GameOver, save));
 
         Game.ResumeGame(commandId);
@@ -230,7 +227,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             yield break;
 
         UserSaveData save = Game.LoadedSaveData!;
-        if (HasServer)
+        if (Game.IsServed)
             yield return Game.CarryOut(() => ApiManager.Instance.RequestGameOverRestart(Game.GroupScenarioIdentity, PlovraId, save.EpisodeId), StayUnless);
 
         if (state is PageState.Ope)
