@@ -32,12 +32,14 @@ public sealed partial class GameManager
         return !save.IsReachChapterEnd || OpenPackage()?.Episodes?.ElementAtOrDefault(save.StoryId - 1)?.Chapters?.Count > save.ChapterId;
     }
 
-    /// <summary>Plays the chosen story from the package that came with the game. One that cannot be read is told to the player.</summary>
-    public void StartPackage(bool fromStart)
+    /// <summary>Plays the chosen story from the package that came with the game.</summary>
+    /// <param name="fromStart">Gives up the place that the player has there.</param>
+    /// <param name="onFailed">Follows when the player has read that the package is damaged; without it an episode is left for the title.</param>
+    public void StartPackage(bool fromStart, Action? onFailed = null)
     {
         if (OpenPackage() is not { } package)
         {
-            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), PackageFile), IsInGame ? BackToHome : null);
+            ShowStoryError(string.Format(MasterDataManager.I18N("STORY_PACKAGE_DAMAGED"), PackageFile), onFailed ?? (IsInGame ? BackToHome : null));
             return;
         }
 

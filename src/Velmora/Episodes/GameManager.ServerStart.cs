@@ -4,7 +4,6 @@ using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario.Running;
 using Velmora.Server;
-using Velmora.UI.Framework;
 
 namespace Velmora.Episodes;
 
@@ -29,49 +28,32 @@ public sealed partial class GameManager
     /// <param name="episodeId">Its episode.</param>
     /// <param name="endingId">The ending whose way is taken from the start; 0 for none.</param>
     /// <param name="isResume">False begins anew: the place in the story is lost as soon as the server agrees, and not before.</param>
-    /// <param name="onFailed">Hears when the player gave up because the server doesn't agree.</param>
+    /// <param name="onFailed">Hears when nothing has begun, and the player knows of it.</param>
     public void RequestGroupGameStart(int plovraId, int episodeId, int endingId, bool isResume, Action? onFailed = null)
     {
-        HXUIModal? wait = GlobalSceneManager.ShowLoading();
         WayOut? wayOut = FindWayOut(endingId == 0 ? ReadOffline : null, GiveUp);
         serverStart?.Stop();
-        serverStart = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wait, wayOut, onFailed));
+        serverStart = StartTask(StartWithServer(plovraId, episodeId, endingId, isResume, wayOut, onFailed));
 
         void ReadOffline()
         {
             serverStart!.Stop();
             AppManager.Instance.LeaveServer();
-            StartPackage(fromStart: !isResume);
+            StartPackage(fromStart: !isResume, onFailed);
         }
 
         void GiveUp()
         {
             serverStart!.Stop();
-            wait.Alive()?.Hide();
             onFailed?.Invoke();
         }
     }
 
-    private IEnumerator StartWithServer(
-        int plovraId, int episodeId, int endingId, bool isResume, HXUIModal? wait, WayOut? wayOut, Action? onFailed)
+    private IEnumerator StartWithServer(int plovraId, int episodeId, int endingId, bool isResume, WayOut? wayOut, Action? onFailed)
     {
         UserSaveData? left = isResume ? LoadSaveData(plovraId, episodeId, DEFAULT_SAVE_SLOT) : null;
         int chapterId = left is null ? 1 : left.IsReachChapterEnd ? left.ChapterId + 1 : left.ChapterId;
-        yield return ServerRetry.UntilAccepted(() => Send(isResume), wayOut);
-
-        // A server that has lost its latest data hears how far the player is, who does not go back.
-        bool isServerBehind = left is { IsReachChapterEnd: false } && ServerChapter() < left.ChapterId;
-        if (isServerBehind)
-        {
-            yield return ServerRetry.UntilAccepted(
-                () => ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, left!), wayOut);
-        }
-
-        // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
-        if (isServerBehind || (isResume && ServerChapter() == 0))
-            yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
-
-        wait.Alive()?.Hide();
+        yield return GlobalSceneManager.Busily(AskForPlace());
         if (ServerChapter() == 0 || MasterDataManager.GetPlovraMasterData(plovraId) is not { } plovra)
         {
             Log.Error($"The server has started story {plovraId}, but tells no place in it.");
@@ -98,6 +80,23 @@ public sealed partial class GameManager
         }
 
         StartGame(plovra, save, manifest: null);
+
+        IEnumerator AskForPlace()
+        {
+            yield return ServerRetry.UntilAccepted(() => Send(isResume), wayOut);
+
+            // A server that has lost its latest data hears how far the player is, who does not go back.
+            bool isServerBehind = left is { IsReachChapterEnd: false } && ServerChapter() < left.ChapterId;
+            if (isServerBehind)
+            {
+                yield return ServerRetry.UntilAccepted(
+                    () => ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, left!), wayOut);
+            }
+
+            // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
+            if (isServerBehind || (isResume && ServerChapter() == 0))
+                yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
+        }
 
         ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(
             plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed);

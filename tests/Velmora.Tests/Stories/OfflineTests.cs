@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Server.Transport;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
@@ -102,6 +103,45 @@ public sealed class OfflineTests : ServedStoryTest
         Assert.Equal("It is cold.", Reader.ReadLine());
         Assert.Equal(("2", "1"), (Read("select open_endings from records"), Read("select chapter from records")));
         Assert.Equal(("29", "0", "3"), Balance());
+    }
+
+    [Fact]
+    public void A_server_that_dies_behind_the_last_line_keeps_nobody_from_the_ending_and_the_title()
+    {
+        StartGame();
+        ReadTo("Three.");
+        Server.Kill();
+        Reader.GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Stayed", "Read on");
+        Reader.GoOnUntil(() => IsAtTitle);
+    }
+
+    [Theory]
+    [InlineData("Continue")]
+    [InlineData("BeginAgain", "ok")]
+    public void Who_finds_the_package_damaged_without_the_server_can_try_again(params string[] way)
+    {
+        StartGame();
+        ReadTo("One.");
+        GameManager.Instance.BackToHome();
+        Reader.WaitUntil(() => IsAtTitle);
+
+        string package = Path.Combine(Folder, "bin", $"{Package}.zip");
+        byte[] whole = File.ReadAllBytes(package);
+        File.WriteAllBytes(package, whole[..^60]);
+        Server.Kill();
+        Array.ForEach(way, Reader.Press);
+        Answer("Read on", "cancel");
+        Answer(Package, "ok");
+
+        File.WriteAllBytes(package, whole);
+        Array.ForEach(way, Reader.Press);
+        Assert.Equal("One.", Reader.ReadLine());
+
+        void Answer(string text, string button)
+        {
+            Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.Contains(text)));
+            Reader.Press(button);
+        }
     }
 
     [Fact]

@@ -8,7 +8,6 @@ using Velmora.Multiplayer.Steps;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.UI.Framework;
-using Velmora.UI.Game;
 
 namespace Velmora.Scenario.Running;
 
@@ -123,17 +122,6 @@ internal static class PartnerLink
             yield return null;
     }
 
-    private static IEnumerator Ask(Func<GameManager, ServerAnswer> send)
-    {
-        HXUIBase? loading = GameUIManager.Instance.ShowLoading(hideOtherModals: true, HXUIManager.LoadingKind.Normal);
-
-        try
-        {
-            yield return ServerRetry.UntilAccepted(() => send(GameManager.Instance), GameManager.WayOutOfRoom);
-        }
-        finally
-        {
-            loading.Alive()?.Hide();
-        }
-    }
+    private static IEnumerator Ask(Func<GameManager, ServerAnswer> send) =>
+        GlobalSceneManager.Busily(ServerRetry.UntilAccepted(() => send(GameManager.Instance), GameManager.WayOutOfRoom));
 }

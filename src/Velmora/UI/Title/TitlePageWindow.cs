@@ -3,6 +3,7 @@ using Velmora.Core.Configuration;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -22,6 +23,7 @@ namespace Velmora.UI.Title;
 public sealed class TitlePageWindow : HXUIWindow
 {
     private bool isLeaving;
+    private FrameTask? startOver;
 
     /// <summary>The button for a story that was not begun yet.</summary>
     public SceneObject? Begin { get; set; }
@@ -157,7 +159,7 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private void OnClickNewGroupGame() => ChangeKindOfPlay(isSolo: false);
 
-    private void StartOver() => StartTask(StartOverOnServer());
+    private void StartOver() => startOver = StartTask(StartOverOnServer());
 
     private IEnumerator StartOverOnServer()
     {
@@ -173,6 +175,7 @@ public sealed class TitlePageWindow : HXUIWindow
 
         void ReadOffline()
         {
+            startOver!.Stop();
             AppManager.Instance.LeaveServer();
             PlayPackage(fromStart: true);
         }
@@ -190,8 +193,7 @@ public sealed class TitlePageWindow : HXUIWindow
             return;
         }
 
-        Game.StartPackage(fromStart);
-        isLeaving = Game.IsInGame;
+        Game.StartPackage(fromStart, ComeBack);
     }
 
     /// <summary>What was to follow did not come; the player has been told why.</summary>
