@@ -54,17 +54,20 @@ internal sealed record StartOptions
     public GuestServer? Server { get; init; }
 
     /// <summary>The player's folder for what is done here; none for that of the system.</summary>
-    public string? PlayersFolder => UserFolder is not null && Server is not null ? Path.Combine(UserFolder, ServerFolder) : UserFolder;
+    public string? PlayersFolder => UserFolder is null ? null : Path.Combine(UserFolder, OwnFolder);
 
-    /// <summary>Names the system's folder for it. Each server counts its plays from 1, so what belongs to one is kept apart.</summary>
-    public string AppName => Path.Combine([
-        "Velmora",
+    /// <summary>Names the system's folder for it.</summary>
+    public string AppName => Path.Combine("Velmora", OwnFolder);
+
+    /// <summary>
+    /// Keeps apart what belongs to a developer, a server and an author's story; empty for the everyday game. Each server counts its plays
+    /// from 1, and each story that is played by itself has the same number.
+    /// </summary>
+    private string OwnFolder => Path.Combine([
         .. IsDeveloper ? ["developer"] : Array.Empty<string>(),
-        .. Server is not null ? [ServerFolder] : Array.Empty<string>(),
+        .. Server is not null ? ["servers", Server.FolderName] : Array.Empty<string>(),
         .. Story is not null ? ["stories", Story] : Array.Empty<string>(),
     ]);
-
-    private string ServerFolder => Path.Combine("servers", Server!.FolderName);
 
     /// <summary>Those that a second player's game needs as well, as they were written.</summary>
     public IReadOnlyList<string> SharedOptions { get; init; } = [];

@@ -1,0 +1,16 @@
+namespace Velmora.Tests;
+
+public sealed class StartOptionsTests
+{
+    [Theory]
+    [InlineData("player")]
+    [InlineData(null)]
+    public void Each_story_and_the_developers_game_have_folders_of_their_own(string? folder)
+    {
+        var everyday = new StartOptions { UserFolder = folder };
+        StartOptions[] starts = [everyday, everyday with { Story = "one" }, everyday with { Story = "two" }, everyday with { IsDeveloper = true }];
+
+        Assert.Equal(folder, everyday.PlayersFolder);
+        Assert.Equal(starts.Length, starts.Select(start => start.PlayersFolder ?? start.AppName).Distinct().Count());
+    }
+}
