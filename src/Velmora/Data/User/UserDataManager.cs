@@ -142,4 +142,7 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     }
 
     protected override void OnStart() => ApplyVolumes();
+
+    /// <summary>The player may have changed something in a dialog that is still open.</summary>
+    protected override void OnAppQuit() => SaveUserLocalData();
 }

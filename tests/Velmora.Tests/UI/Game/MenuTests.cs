@@ -37,4 +37,17 @@ public sealed class MenuTests : EpisodeTest
         // The login promised one, so there is no further pause to offer.
         Assert.False(UserDataManager.Instance.IsVideoBonusAvailable);
     }
+
+    [Fact]
+    public void A_window_that_is_closed_over_the_settings_keeps_them()
+    {
+        ModalCommonMenuSetting settings = ModalCommonMenuSetting.Show()!;
+        Steps(30);
+        Tap(settings.Sound!.SceneObject);
+        GameLoop.Quit();
+        GameLoop.Run();
+
+        UserDataManager.Instance.LoadUserLocalData();
+        Assert.True(UserDataManager.Instance.UserLocal.IsMuted);
+    }
 }
