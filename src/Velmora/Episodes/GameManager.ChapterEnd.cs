@@ -143,10 +143,10 @@ public sealed partial class GameManager
         GameUIManager.Instance.GameClearUI.Alive()?.IsPartnerWaiting = () => end.HasPartnerChosen;
         ShowChapterEnd(plovra, save, GoOnTogether);
 
-        IEnumerator GoOnTogether(PlovraMasterData story, UserSaveData place, int chapterId)
+        IEnumerator GoOnTogether(PlovraMasterData story, UserSaveData place)
         {
             yield return PartnerLink.WaitForPartner(end.GoOn());
-            yield return GoOn(story, place, chapterId);
+            yield return GoOn(story, place);
         }
 
         static ClearBonus OwnBonus(IEnumerable<ClearBonus> bonuses) =>
@@ -154,7 +154,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Offers the next chapter, or shows the ending.</summary>
-    private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save, Func<PlovraMasterData, UserSaveData, int, IEnumerator> goOn)
+    private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save, Func<PlovraMasterData, UserSaveData, IEnumerator> goOn)
     {
         IsReadingEnd = true;
         AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
@@ -163,10 +163,10 @@ public sealed partial class GameManager
         GameUIManager.Instance.FadeScreen?.Clear(FadeSeconds);
         if (GetChapterManifest(1) is { } next)
         {
-            GameUIManager.Instance.ShowGameClearUI(Describe(GetChapterManifest()!), [Describe(next)], chosen =>
+            GameUIManager.Instance.ShowGameClearUI(Describe(GetChapterManifest()!), [Describe(next)], _ =>
             {
                 IsReadingEnd = false;
-                chapterEnd = StartTask(goOn(plovra, save, chosen.ChapterId));
+                chapterEnd = StartTask(goOn(plovra, save));
             });
         }
         else
@@ -181,8 +181,9 @@ public sealed partial class GameManager
             save.EpisodeId, GetEpisodeManifest()?.Name ?? "", chapter.Id, chapter.Name ?? "", ShopProductData.Tickets, AssetNum: 1);
     }
 
-    private IEnumerator GoOn(PlovraMasterData plovra, UserSaveData save, int chapterId)
+    private IEnumerator GoOn(PlovraMasterData plovra, UserSaveData save)
     {
+        int chapterId = save.ChapterId + 1;
         yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestGroupEpisodeStart(
                 plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false),

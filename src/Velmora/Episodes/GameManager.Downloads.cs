@@ -100,6 +100,7 @@ public sealed partial class GameManager
             yield break;
         }
 
+        yield return ForgetChanged(plovra, chapter.Assets ?? []);
         List<ManifestAsset> needed = FindMissing(plovra, chapter.Assets ?? []);
         if (needed.Count == 0)
             yield break;
@@ -129,6 +130,31 @@ public sealed partial class GameManager
         }
 
         yield return Download(plan, needed.Count, onFailed: () => onFailed(Failure));
+    }
+
+    /// <summary>Lets go of files that were changed since they were fetched. Large ones take their time, and the screen goes on meanwhile.</summary>
+    private static IEnumerator ForgetChanged(PlovraMasterData plovra, IEnumerable<ManifestAsset> assets)
+    {
+        Task<ManifestAsset[]> search = Task.Run(() => assets.AsParallel().Where(IsChanged).ToArray());
+        while (!search.IsCompleted)
+            yield return null;
+
+        foreach (ManifestAsset asset in search.Result)
+            ResourceProvider.Distrust(asset.Path);
+
+        bool IsChanged(ManifestAsset asset)
+        {
+            try
+            {
+                using FileStream file = File.OpenRead(StoryFiles.AssetPath(plovra.PackageName, asset.Hash) ?? "");
+                return !StoryFiles.IsWhole(asset.Hash, file);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                // One that is missing, or that another program holds, is no changed one.
+                return false;
+            }
+        }
     }
 
     private static List<ManifestAsset> FindMissing(PlovraMasterData plovra, IEnumerable<ManifestAsset> assets) =>

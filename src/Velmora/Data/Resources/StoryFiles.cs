@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Velmora.Core.Util.Files;
 using Velmora.Data.User;
 
@@ -19,6 +20,10 @@ public static class StoryFiles
     /// <summary>The place of one file of a package, by the hash that names it.</summary>
     public static string? AssetPath(string? packageName, string? hash) =>
         FileUtility.CombineNames(FileIOManager.TemporaryCachePath, AssetFolder, packageName, hash);
+
+    /// <summary>Whether a file still holds what its name says, which is a digest of it. Of one with another name nobody knows.</summary>
+    public static bool IsWhole(string? hash, Stream content) =>
+        hash is not { Length: 2 * SHA256.HashSizeInBytes } || Convert.ToHexStringLower(SHA256.HashData(content)) == hash;
 
     private static string FindPackageFolder() => Path.Combine(Path.GetDirectoryName(Engine.Resources.Folder)!, "stories", "bin");
 }

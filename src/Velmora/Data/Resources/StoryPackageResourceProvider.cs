@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Packs;
 using Velmora.Data.Stories;
@@ -33,15 +32,14 @@ public sealed class StoryPackageResourceProvider(Func<ScenarioManifest?> running
         return data;
     }
 
-    /// <summary>Story files are called by a digest of what they hold; of one with another name nobody knows.</summary>
     protected override void Check(string name)
     {
-        if (runningManifest()?.FindAsset(name) is not { Hash.Length: 2 * SHA256.HashSizeInBytes } asset || FindFile(name) is not { } path)
+        if (runningManifest()?.FindAsset(name) is not { } asset || FindFile(name) is not { } path)
             return;
 
         FileIOManager.ReadCached(path, bytes =>
         {
-            if (Convert.ToHexStringLower(SHA256.HashData(bytes)) != asset.Hash)
+            if (!StoryFiles.IsWhole(asset.Hash, new MemoryStream(bytes)))
                 throw new InvalidDataException($"\"{name}\" has changed on the disk.");
         });
     }

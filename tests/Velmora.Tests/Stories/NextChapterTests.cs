@@ -1,0 +1,54 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using Velmora.Data.Resources;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>One chapter follows the other, whatever has happened to the files of the second.</summary>
+public sealed class NextChapterTests : ServedStoryTest
+{
+    private const string Package = "story.next";
+    private const string Second = "() Two.";
+
+    public NextChapterTests()
+        : base(Package, "{}", """{ "id": 81 }""", ["() One.", Second, "() Three."])
+    {
+    }
+
+    [Fact]
+    public void A_file_that_was_changed_on_the_disk_is_fetched_anew()
+    {
+        StartGame();
+        ReadTo("One.");
+        string file = StoryFiles.AssetPath(Package, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Second))))!;
+        Assert.Equal(Second, File.ReadAllText(file));
+
+        File.WriteAllText(file, "() Something else.");
+        Reader.GoOnUntil(() => StoryReader.Line is not ("" or "One."));
+        Assert.Equal("Two.", StoryReader.Line);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(9)]
+    public void A_chapter_whose_number_is_wrong_comes_in_its_place(int number)
+    {
+        Server.Kill();
+        using (ZipArchive package = ZipFile.Open(Path.Combine(Folder, "bin", $"{Package}.zip"), ZipArchiveMode.Update))
+        {
+            ZipArchiveEntry entry = package.GetEntry("manifest.xml")!;
+            using var reader = new StreamReader(entry.Open());
+            string manifest = reader.ReadToEnd();
+            reader.Dispose();
+            entry.Delete();
+            using var writer = new StreamWriter(package.CreateEntry("manifest.xml").Open());
+            writer.Write(manifest.Replace("<chapter id=\"2\"", $"<chapter id=\"{number}\"", StringComparison.Ordinal));
+        }
+
+        RestartServer();
+        StartGame();
+        ReadTo("Two.");
+        ReadTo("Three.");
+    }
+}
