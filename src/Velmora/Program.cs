@@ -25,6 +25,8 @@ try
     if (!Directory.Exists(Resources.Folder))
         throw new StartException($"The game's own files are missing: there is no folder {Resources.Folder}.");
 
+    CheckOwnStory(options);
+
     // An author's story for one needs no account, so it begins with its title. Two players meet in a room of the server.
     bool needsServer = options.Story is null || StoryData.Read(StoryFiles.PackageFolder, options.Story).IsForTwo;
     string? scene = options.Scene ?? (needsServer ? null : SceneNames.Title);
@@ -70,6 +72,26 @@ catch (StartException problem)
         ShowProblem(message);
 
     return 1;
+}
+
+// The game's own story stands in a file that authors edit. A friend's server has its own.
+static void CheckOwnStory(StartOptions options)
+{
+    try
+    {
+        string story = MVPConfigAsset.Current.PackageName;
+        if (options is { Story: null, Server: null })
+            StartOptions.ReadStory(story);
+    }
+    catch (InvalidDataException mistake)
+    {
+        // It begins with the file's path.
+        throw new StartException(Path.Combine(Resources.Folder, mistake.Message));
+    }
+    catch (StartException mistake)
+    {
+        throw new StartException($"{mistake.Message} The game's own is named in {Path.Combine(Resources.Folder, "Individual", "mvp_config.json")}.");
+    }
 }
 
 static void ShowProblem(string problem)

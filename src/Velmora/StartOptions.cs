@@ -104,7 +104,8 @@ internal sealed record StartOptions
     private StartOptions Share(string name, string value, Func<string, StartOptions> read) =>
         read(value) with { SharedOptions = [.. SharedOptions, name, value] };
 
-    private static string ReadStory(string name)
+    /// <exception cref="StartException">There is no such story, or its data file has a mistake.</exception>
+    public static string ReadStory(string name)
     {
         string[] stories = Directory.Exists(StoryFiles.PackageFolder)
             ? [.. Directory.GetFiles(StoryFiles.PackageFolder, "*.zip").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]

@@ -10,6 +10,7 @@ using Velmora.Scenario.Parsing;
 using Velmora.Stage;
 using Velmora.Stage.Layout;
 using Velmora.Tests.Stage;
+using Velmora.Tests.Stories;
 
 namespace Velmora.Tests;
 
@@ -23,26 +24,74 @@ public sealed class StoryPackageTests : StageTest
 
     private string storyName = "";
 
+    public StoryPackageTests() =>
+        // What the parser and the stage complain of counts too.
+        Log.Written += entry => Tell(entry.Message);
+
     [Fact]
     public void Stories_have_all_that_they_ask_for_and_lines_that_fit()
     {
-        string[] packages = Directory.GetFiles(Path.Combine(Resources.Folder, "../stories/bin"), "*.zip");
-        Assert.NotEmpty(packages);
+        string folder = Path.Combine(Resources.Folder, "../stories/bin");
+        Assert.NotEmpty(Directory.GetFiles(folder, "*.zip"));
 
-        // What the parser and the stage complain of counts too.
-        Log.Written += entry => Tell(entry.Message);
-        foreach ((string package, string language) in packages.SelectMany(package => Languages(package).Select(language => (package, language))))
-        {
-            using var provider = new ZipResourceProvider(package, language);
-            ResourceProvider.Provider = provider;
-            var manifest = ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml")!);
-            storyName = manifest.Package!;
-            foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
-                CheckChapter(chapter, manifest);
-        }
-
-        Step();
+        // These say why a story has no package.
+        mistakes.AddRange(File.ReadAllLines(Path.Combine(folder, "mistakes.txt")));
+        CheckStories(folder);
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
+    }
+
+    [Fact]
+    public void Mistakes_of_one_story_do_not_hide_those_of_another()
+    {
+        PlayableStory.Write(AppPaths.Data, "sand", ["timing_QTE(pointInterval:fast)\nbackgroud(beach)"]);
+        PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)"]);
+        File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
+        CheckStories(Path.Combine(AppPaths.Data, "bin"));
+
+        string[] expected =
+        [
+            "rain: ", "sand: chapter1.txt:1: ", "sand: chapter1.txt:2: There is no command", "tide: chapter1.txt:1: \"wait\"", "tide: chapter1.txt:2: The stage",
+        ];
+        Assert.Equal(expected.Length, mistakes.Count);
+        Assert.All(expected, start => Assert.Contains(mistakes, mistake => mistake.StartsWith(start, StringComparison.Ordinal)));
+    }
+
+    private void CheckStories(string folder)
+    {
+        foreach (string package in Directory.GetFiles(folder, "*.zip"))
+        {
+            storyName = Path.GetFileNameWithoutExtension(package);
+            Try(() =>
+            {
+                foreach (string language in Languages(package))
+                    CheckStory(package, language);
+            });
+
+            // The log is heard in the next frame.
+            Step();
+        }
+    }
+
+    private void CheckStory(string package, string language)
+    {
+        using var provider = new ZipResourceProvider(package, language);
+        ResourceProvider.Provider = provider;
+        var manifest = ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml")!);
+        foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
+            Try(() => CheckChapter(chapter, manifest));
+    }
+
+    /// <summary>What cannot be read at all is one more mistake.</summary>
+    private void Try(Action check)
+    {
+        try
+        {
+            check();
+        }
+        catch (Exception mistake) when (mistake is FormatException or InvalidDataException)
+        {
+            Tell(mistake.Message);
+        }
     }
 
     /// <summary>The folders with a manifest: that of the package itself, and one for each further language.</summary>
@@ -54,13 +103,14 @@ public sealed class StoryPackageTests : StageTest
 
     private void CheckChapter(ManifestChapter chapter, ScenarioManifest story)
     {
-        Assert.True(CanvasManager.Load(chapter.Canvas!));
+        if (!CanvasManager.Load(chapter.Canvas!))
+            throw new InvalidDataException($"{chapter.Canvas}: nothing can stand on this stage.");
+
         CanvasData layout = CanvasManager.Document!;
         foreach (string asset in layout.Nodes.SelectMany(node => node.GetAssetsList()).Where(asset => !ResourceProvider.Has(asset)))
             Tell($"{chapter.Canvas}: the story has no file {asset}.");
 
-        List<ScenarioCommand> commands = ScriptParserV1.Parse(
-            ResourceProvider.LoadText(chapter.Path!)!, chapter.Path!, ResourceProvider.LoadTranslation());
+        IReadOnlyList<ScenarioCommand> commands = Read(chapter.Path!);
         Dictionary<string, string> speakers = UIModule.LoadNicknames();
         foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys, story))
             Tell(mistake);
@@ -70,6 +120,19 @@ public sealed class StoryPackageTests : StageTest
 
         foreach (TextCommand text in commands.OfType<TextCommand>().Where(text => !Fits(text.Text.Trim())))
             Tell($"{chapter.Path}:{text.Line}: the text does not fit into two lines.");
+    }
+
+    private IReadOnlyList<ScenarioCommand> Read(string script)
+    {
+        try
+        {
+            return ScriptParserV1.Parse(ResourceProvider.LoadText(script)!, script, ResourceProvider.LoadTranslation());
+        }
+        catch (ScriptException mistake)
+        {
+            Tell(mistake.Message);
+            return mistake.Commands;
+        }
     }
 
     private void Tell(string mistake) => mistakes.Add($"{storyName}: {mistake}");

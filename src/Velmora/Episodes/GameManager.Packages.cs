@@ -140,7 +140,7 @@ public sealed partial class GameManager
         }
         catch (Exception error)
         {
-            Log.Exception(error);
+            LogStoryError(error);
             return null;
         }
     }

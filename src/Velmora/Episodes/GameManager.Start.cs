@@ -229,11 +229,20 @@ public sealed partial class GameManager
     /// <summary>Tells the player what is wrong with the files of a story; there is nothing to play then.</summary>
     private void ReportAndLeave(Exception error)
     {
-        Log.Exception(error);
+        LogStoryError(error);
         foreach (ManifestAsset asset in GetChapterManifest()?.Assets ?? [])
             ResourceProvider.Distrust(asset.Path);
 
         ShowStoryError(error.Message, GiveUpStory);
+    }
+
+    /// <summary>What an author has to mend needs no more than its place, which the message names.</summary>
+    private static void LogStoryError(Exception error)
+    {
+        if (error is ScriptException or FormatException or InvalidDataException or FileNotFoundException)
+            Log.Mistake(error.Message);
+        else
+            Log.Exception(error);
     }
 
     private static void ShowStoryError(string message, Action? onOk) =>

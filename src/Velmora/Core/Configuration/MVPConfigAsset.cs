@@ -1,6 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Velmora.Core.Configuration;
 
 /// <summary>What a build of the game brings.</summary>
+[JsonUnmappedMemberHandling(JsonUnmappedMemberHandling.Disallow)]
 public sealed record MVPConfigAsset
 {
     static MVPConfigAsset() => GameLoop.Resetting += () => ChosenStory = null;

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Unicode;
 using Velmora.Wire;
 
 namespace Velmora.Data.Resources;
@@ -37,7 +38,7 @@ public abstract class ResourceProvider
         { Length: > LongestText } => throw new InvalidDataException($"\"{name}\" is too long for a text."),
         [0xEF, 0xBB, 0xBF, .. var text] => Encoding.UTF8.GetString(text),
         [0xFE, 0xFF, .. var text] => Encoding.BigEndianUnicode.GetString(text),
-        var text => Encoding.UTF8.GetString(text),
+        var text => ReadUtf8(name!, text),
     };
 
     /// <summary>The translation of the story's texts; none where they are read as they were written.</summary>
@@ -51,6 +52,14 @@ public abstract class ResourceProvider
     {
         if (!string.IsNullOrEmpty(name))
             Provider?.Check(name);
+    }
+
+    private static string ReadUtf8(string name, byte[] text)
+    {
+        if (!Utf8.IsValid(text))
+            Log.Mistake($"{name}: some letters cannot be read, for the file is not saved as UTF-8.");
+
+        return Encoding.UTF8.GetString(text);
     }
 
     /// <summary>Lets go of a damaged file that can be fetched anew.</summary>

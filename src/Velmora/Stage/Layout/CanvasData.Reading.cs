@@ -46,7 +46,7 @@ public sealed partial class CanvasData
             foreach (XElement element in root.Elements())
             {
                 if (element.Name.LocalName == "layer")
-                    AddLayer(element);
+                    AddLayer(element, file);
                 else
                     Nodes.Add(ParseNode(element, file, depth: 1));
             }
@@ -85,7 +85,8 @@ public sealed partial class CanvasData
             string included = $"{path[..Math.Max(0, path.LastIndexOf('/'))]}/{include.Attribute("path")?.Value}";
             if (!LoadFile(included, open, roots))
             {
-                Log.Error($"{path}:{LineOf(include)}: \"{included}\" cannot be included.");
+                string hint = path.Contains('/') ? "" : " A stage that includes others lies in a folder, such as stage/layout.xml.";
+                Log.Error($"{path}:{LineOf(include)}: \"{included}\" cannot be included.{hint}");
                 return false;
             }
 
@@ -103,12 +104,21 @@ public sealed partial class CanvasData
         }
     }
 
-    private void AddLayer(XElement element)
+    private void AddLayer(XElement element, string file)
     {
         if (element.Attribute("name")?.Value is not { Length: > 0 } name)
+        {
+            Log.Mistake($"{file}:{LineOf(element)}: a layer without a name is left out.");
             return;
+        }
 
-        float influence = float.TryParse(element.Attribute("influence")?.Value, out float value) ? value : 1;
+        float influence = 1;
+        if (element.Attribute("influence") is { } text && !NodeField.TryNumber(text.Value, out influence))
+        {
+            influence = 1;
+            Log.Mistake($"{file}:{LineOf(text)}: influence cannot be \"{text.Value}\", so it is 1.");
+        }
+
         Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence));
     }
 

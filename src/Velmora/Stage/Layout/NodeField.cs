@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 
 namespace Velmora.Stage.Layout;
@@ -18,7 +19,7 @@ internal sealed record NodeField(string Name, Type Type, Func<CanvasData.Node, o
         object? value = Type switch
         {
             _ when Type == typeof(string) => text,
-            _ when Type == typeof(float) => float.TryParse(text, out float number) ? number : null,
+            _ when Type == typeof(float) => TryNumber(text, out float number) ? number : null,
             _ when Type == typeof(int) => int.TryParse(text, out int number) ? number : null,
             _ => bool.TryParse(text, out bool isTrue) ? isTrue : null,
         };
@@ -29,6 +30,9 @@ internal sealed record NodeField(string Name, Type Type, Func<CanvasData.Node, o
         Write(node, value);
         return true;
     }
+
+    /// <summary>Reads a number with a point in it. "4,14" is none.</summary>
+    public static bool TryNumber(string? text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
 
     private static OrderedDictionary<string, NodeField> FieldsOf(Type type)
     {
