@@ -44,13 +44,14 @@ public sealed class StoryPackageTests : StageTest
     public void Mistakes_of_one_story_do_not_hide_those_of_another()
     {
         PlayableStory.Write(AppPaths.Data, "sand", ["timing_QTE(pointInterval:fast)\nbackgroud(beach)"]);
-        PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)"]);
+        PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)"]);
         File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
         CheckStories(Path.Combine(AppPaths.Data, "bin"));
 
         string[] expected =
         [
             "rain: ", "sand: chapter1.txt:1: ", "sand: chapter1.txt:2: There is no command", "tide: chapter1.txt:1: \"wait\"", "tide: chapter1.txt:2: The stage",
+            "tide: chapter1.txt:3: The story has no file \"Stage.xml\". Did you mean 'stage.xml'?",
         ];
         Assert.Equal(expected.Length, mistakes.Count);
         Assert.All(expected, start => Assert.Contains(mistakes, mistake => mistake.StartsWith(start, StringComparison.Ordinal)));

@@ -8,8 +8,6 @@ namespace Velmora.Tools.StoryPackages;
 /// </summary>
 internal sealed class StoryFolder(string stories, Action<string> tell)
 {
-    private static readonly JsonDocumentOptions AsAuthorsWrite = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     /// <summary>Writes the packages into a folder, and tells where they are.</summary>
     public IEnumerable<string> Pack(string target)
     {
@@ -25,7 +23,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
                 if (!manifests.TryAdd(story.Name, manifest))
                     throw new InvalidDataException($"{manifest}: the package name \"{story.Name}\" is that of {manifests[story.Name]}.");
 
-                package = story.Write(target, isForTwo: IsForTwo(story.Name));
+                package = story.Write(target, DataFile.Read(Path.Combine(stories, $"{story.Name}.json")));
             }
             catch (Exception mistake) when (mistake is IOException or InvalidDataException or UnauthorizedAccessException)
             {
@@ -50,25 +48,8 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
         if (!File.Exists(file))
             return [];
 
-        using JsonDocument list = JsonDocument.Parse(File.ReadAllBytes(file), AsAuthorsWrite);
+        using JsonDocument list = DataFile.ReadList(file);
         return [.. list.RootElement.EnumerateArray().Select(language => language.GetProperty("IsoName").GetString()!)];
-    }
-
-    private bool IsForTwo(string package)
-    {
-        string file = Path.Combine(stories, $"{package}.json");
-        if (!File.Exists(file))
-            return false;
-
-        try
-        {
-            using JsonDocument rules = JsonDocument.Parse(File.ReadAllBytes(file), AsAuthorsWrite);
-            return rules.RootElement.TryGetProperty("players", out JsonElement players) && players.ToString() == "2";
-        }
-        catch (Exception mistake) when (mistake is JsonException or InvalidOperationException)
-        {
-            throw new InvalidDataException($"{file}:{((mistake as JsonException)?.LineNumber + 1) ?? 1}: {mistake.Message}", mistake);
-        }
     }
 
     private void FindLostDataFiles(IReadOnlyCollection<string> packages)

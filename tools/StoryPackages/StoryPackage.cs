@@ -44,11 +44,11 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
 
     /// <summary>Writes the package into a folder and tells where it is.</summary>
     /// <exception cref="InvalidDataException">The game could not play the story. Each line of the message is a reason.</exception>
-    public string Write(string target, bool isForTwo)
+    public string Write(string target, DataFile data)
     {
         FindFiles();
         CheckChapters();
-        if (isForTwo)
+        if (data.IsForTwo)
             CheckFigures();
 
         // Players are asked only for a name that they will read.
@@ -62,7 +62,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
         (string Name, XDocument Manifest)[] manifests =
         [
             (ManifestName, AddFiles(Manifest, files)),
-            .. translations.Select(language => ($"{language}/{ManifestName}", Translate(language, files, names))),
+            .. translations.Select(language => ($"{language}/{ManifestName}", Translate(language, files, names, data))),
         ];
 
         string file = Path.Combine(target, $"{Name}.zip");
@@ -196,7 +196,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             new("assets", paths.Select(path => new XElement("asset", new XAttribute("hash", Hash(files[path])), new XAttribute("path", path))));
     }
 
-    private XDocument Translate(string language, Dictionary<string, string> files, string[] names)
+    private XDocument Translate(string language, Dictionary<string, string> files, string[] names, DataFile data)
     {
         string file = sources[$"{language}/{StoryTexts.FileName}"];
         StoryTexts texts = StoryTexts.Read(StoryText.Read(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
@@ -204,12 +204,10 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
         var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);
         foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about" or "credits"))
-        {
-            if (texts.Find(text.Value) is { } translation)
-                text.Value = translation;
-            else if (!string.IsNullOrWhiteSpace(text.Value))
-                tell($"{file}: there is no translation of \"{StoryTexts.KeyOf(text.Value, speaker: null)}\".");
-        }
+            text.Value = Find(text.Value) ?? text.Value;
+
+        foreach (string text in FindNamePlates().Concat(data.Texts))
+            Find(text);
 
         string own = $"{language}/";
         files = new(files);
@@ -217,6 +215,34 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             files[name[own.Length..]] = name;
 
         return AddFiles(translated, files);
+
+        string? Find(string text)
+        {
+            string? translation = texts.Find(text);
+            if (translation is null && !string.IsNullOrWhiteSpace(text))
+                tell($"{file}: there is no translation of \"{StoryTexts.KeyOf(text, speaker: null)}\".");
+
+            return translation;
+        }
+    }
+
+    /// <summary>What speakers are called. The names of players are the same in all languages.</summary>
+    private string[] FindNamePlates()
+    {
+        if (!sources.TryGetValue("canvas", out string? list))
+            return [];
+
+        try
+        {
+            return [.. XDocument.Load(list).Descendants("character")
+                .Select(speaker => speaker.Attribute("nickname")?.Value ?? "")
+                .Where(name => !name.StartsWith("[name:", StringComparison.Ordinal))];
+        }
+        catch (XmlException mistake)
+        {
+            tell($"{list}:{mistake.LineNumber}: {mistake.Message}");
+            return [];
+        }
     }
 
     /// <exception cref="InvalidDataException">The game could not read the manifest. Each line of the message is a mistake of it.</exception>

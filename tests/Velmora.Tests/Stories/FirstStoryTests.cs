@@ -130,21 +130,42 @@ public sealed partial class FirstStoryTests : PlayTest
     }
 
     [Theory]
-    [InlineData("<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\".")]
-    [InlineData("size=\"90\"", "seize=\"90\"", "stage.xml:13: <text> has no \"seize\". Did you mean 'size'?")]
-    [InlineData("layer=\"back\"", "layer=\"bakc\"", "stage.xml:5: the stage has no layer \"bakc\" for \"beach\".")]
-    [InlineData("default=\"calm\"", "default=\"clam\"", "stage.xml:12: \"expression\" has no \"clam\" to begin with. Did you mean 'calm'?")]
-    [InlineData("</canvas>", "<node name=\"bit\"/></canvas>", "stage.xml:19: stage.xml:10 has a \"bit\" already, which counts.")]
-    [InlineData("<image w=", "<image path=\"bit.png\" w=", "stage.xml:11: The story has no file \"bit.png\".")]
-    public void A_typing_error_in_the_stage_is_told_too(string right, string wrong, string told)
+    [InlineData("stage.xml", "<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\".")]
+    [InlineData("stage.xml", "size=\"90\"", "seize=\"90\"", "stage.xml:13: <text> has no \"seize\". Did you mean 'size'?")]
+    [InlineData("stage.xml", "layer=\"back\"", "layer=\"bakc\"", "stage.xml:5: the stage has no layer \"bakc\" for \"beach\".")]
+    [InlineData("stage.xml", "default=\"calm\"", "default=\"clam\"", "stage.xml:12: \"expression\" has no \"clam\" to begin with. Did you mean 'calm'?")]
+    [InlineData("stage.xml", "</canvas>", "<node name=\"bit\"/></canvas>", "stage.xml:19: stage.xml:10 has a \"bit\" already, which counts.")]
+    [InlineData("stage.xml", "<image w=", "<image path=\"bit.png\" w=", "stage.xml:11: The story has no file \"bit.png\".")]
+    [InlineData("stage.xml", "x=\"414\" y=\"840\"", "x=\"4,14\" y=\"840\"", "stage.xml:18: x cannot be \"4,14\".")]
+    [InlineData("stage.xml", "camera=\"character\"", "camera=\"character\" influence=\"0,3\"", "stage.xml:3: influence cannot be \"0,3\", so it is 1.")]
+    [InlineData("stage.xml", "</canvas>", "<include path=\"places.xml\"/></canvas>", "lies in a folder, such as stage/layout.xml.")]
+    [InlineData("canvas", " name=", " id=", "script.txt:5: The story's list of speakers, the file \"canvas\", has nobody with a name and a nickname.")]
+    [InlineData("script.txt", "// Only", "/* Only", "script.txt:1: this comment is never closed, so nothing behind it is read")]
+    [InlineData("script.txt", "// Only", "/* Only", "script.txt: the script has no line, so its chapter is over at once")]
+    [InlineData("script.txt", "Hello!", "Caf\u00E9!", "script.txt: some letters cannot be read, for the file is not saved as UTF-8.")]
+    public void A_typing_error_in_any_file_is_told(string file, string right, string wrong, string told)
     {
-        Change("stage.xml", right, wrong);
+        Change(file, right, wrong);
+        if (told.EndsWith("UTF-8.", StringComparison.Ordinal))
+            Files[file] = Encoding.Latin1.GetBytes(Encoding.UTF8.GetString(Files[file]));
+
         WriteFiles();
         OpenTitle();
         Reader.Press("Begin");
-        Reader.ReadUntil(() => Reader.Read.Contains("Bit: Hello!"));
+        StepUntil(() => Logged.Exists(message => message.EndsWith(told, StringComparison.Ordinal)));
+    }
 
-        Assert.Contains(told, Logged);
+    [Theory]
+    [InlineData("canvas.txt", "The story's list of speakers is called \"canvas\", without an ending: nobody reads \"canvas.txt\".")]
+    [InlineData("speakers", "The story has no list of speakers, the file \"canvas\", so name plates say \"bit\" and the like.")]
+    public void A_list_of_speakers_that_nobody_finds_is_missed(string name, string told)
+    {
+        Files.Remove("canvas", out byte[]? list);
+        Files[name] = list!;
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        StepUntil(() => Logged.Contains($"{Script}:5: {told}"));
     }
 
     [Fact]

@@ -8,7 +8,9 @@ internal static class StoryPacker
     /// <summary>Packs a folder of stories into its folder "bin", and gives back what it tells the authors.</summary>
     public static string[] Pack(string folder)
     {
-        string packer = Directory.GetFiles(Path.Combine(Resources.Folder, "../tools/StoryPackages/bin"), "StoryPackages.dll", SearchOption.AllDirectories)[0];
+        // The game that was played last may have left an older one there.
+        string packer = Directory.GetFiles(Path.Combine(Resources.Folder, "../tools/StoryPackages/bin"), "StoryPackages.dll", SearchOption.AllDirectories)
+            .MaxBy(File.GetLastWriteTimeUtc)!;
         using Process packing = Process.Start(
             new ProcessStartInfo("dotnet", [packer, folder, Path.Combine(folder, "bin")]) { RedirectStandardError = true })!;
         Task<string> told = packing.StandardError.ReadToEndAsync();

@@ -73,6 +73,8 @@ public sealed class StoryPackerTests : IDisposable
         Write("stories/wave/ja/text.txt", "Tide\n    潮\n");
         WriteStory("stories/rain", Manifest.Replace("NAME", "rain"));
         Write("stories/rain/ja/texts.txt", "Rain\n    雨\n");
+        Write("stories/rain/canvas", "<canvas><character name=\"bit\" nickname=\"Bit\"/></canvas>");
+        Write("stories/rain.json", """{ "endings": [{ "id": 1, "title": "Sunshine", "detail": "ENDING_DETAIL" }] }""");
 
         string[] told = StoryPacker.Pack(Path.Combine(folder, "stories"));
         string[] expected =
@@ -81,6 +83,8 @@ public sealed class StoryPackerTests : IDisposable
             "tide/jp: the game has no language \"jp\"",
             "wave/ja: without a file texts.txt nobody reads the story in this language.",
             "rain/ja/texts.txt: there is no translation of \"Tide\".",
+            "rain/ja/texts.txt: there is no translation of \"Bit\".",
+            "rain/ja/texts.txt: there is no translation of \"Sunshine\".",
             "tied.json: no story has the package name \"tied\", so nobody reads this. Did you mean 'tide'?",
         ];
         Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
