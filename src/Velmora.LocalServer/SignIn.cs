@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
@@ -13,6 +14,12 @@ internal sealed class SignIn(Database database, Library library, Languages langu
 {
     private const int LongestName = 100;
 
+    /// <summary>Each account may keep its own things. Whoever makes them without end would fill the host's disk after all.</summary>
+    private const int MostNewOfOneMachine = 10;
+
+    /// <summary>How many accounts guests have made since the server runs.</summary>
+    private readonly Dictionary<IPAddress, int> newcomers = [];
+
     /// <summary>The form of a game has some three hundred.</summary>
     private const int MostBytes = 16 * 1024;
 
@@ -23,7 +30,7 @@ internal sealed class SignIn(Database database, Library library, Languages langu
         string password = form["password"].ToString();
         bool isClient = door.ClientSecret is not { } secret || AreEqual(form["client_secret"].ToString(), secret);
         bool isComplete = form["grant_type"] == "password" && name.Length is > 0 and <= LongestName && password.Length > 0;
-        if (!isClient || !isComplete || Enter(name, password) is not { } answer)
+        if (!isClient || !isComplete || Enter(name, password, door.IsForGuests ? context.Connection.RemoteIpAddress : null) is not { } answer)
         {
             log.Write("A sign-in is refused.");
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
@@ -49,7 +56,10 @@ internal sealed class SignIn(Database database, Library library, Languages langu
         }
     }
 
-    private JsonObject? Enter(string name, string password)
+    /// <param name="name">The name of the account.</param>
+    /// <param name="password">What proves that it is this player's.</param>
+    /// <param name="machine">Where a guest comes from; none for players of this machine.</param>
+    private JsonObject? Enter(string name, string password, IPAddress? machine)
     {
         lock (database.Gate)
         {
@@ -57,6 +67,9 @@ internal sealed class SignIn(Database database, Library library, Languages langu
             database.InTransaction(() =>
             {
                 var accounts = new Accounts(database);
+                if (machine is not null && !accounts.Has(name) && !MayJoin(machine))
+                    return;
+
                 if (accounts.SignIn(name, password, library.Players.Start) is not { } account)
                     return;
 
@@ -80,6 +93,9 @@ internal sealed class SignIn(Database database, Library library, Languages langu
             return answer;
         }
     }
+
+    private bool MayJoin(IPAddress machine) =>
+        (newcomers[machine] = newcomers.GetValueOrDefault(machine) + 1) <= MostNewOfOneMachine;
 
     private static bool AreEqual(string one, string other) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(one), Encoding.UTF8.GetBytes(other));

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 using Velmora.LocalServer.Stories;
 
@@ -25,10 +24,9 @@ internal static class StoryFiles
             return;
         }
 
-        byte[] content = file.Read();
-        context.Response.Headers["x-amz-meta-customhash"] = Convert.ToHexStringLower(MD5.HashData(content));
+        context.Response.Headers["x-amz-meta-customhash"] = file.Check();
         context.Response.ContentType = "application/octet-stream";
-        context.Response.ContentLength = content.Length;
-        await context.Response.Body.WriteAsync(content);
+        context.Response.ContentLength = file.Size;
+        await file.CopyTo(context.Response.Body);
     }
 }

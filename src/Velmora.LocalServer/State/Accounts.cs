@@ -11,6 +11,8 @@ internal sealed class Accounts(Database database)
 {
     private const int TokensOfAccount = 8;
 
+    public bool Has(string name) => database.Has($"select 1 from accounts where name = {name}");
+
     /// <summary>Signs a player in, and makes the account of a name that is new. None when the password is wrong.</summary>
     public Account? SignIn(string name, string password, StartBalance start)
     {

@@ -9,20 +9,33 @@ namespace Velmora.LocalServer.Stories;
 /// <summary>A file that games can fetch, and where it lies.</summary>
 internal sealed record StoryFile(string Package, string Path, string Hash, long Size, string Key = "")
 {
+    private string? checksum;
+
+    /// <summary>Looks through the file at the first time. A game compares its copy with what comes of it.</summary>
     /// <exception cref="InvalidDataException">The file is damaged. A game would keep it under its hash for good.</exception>
-    public byte[] Read()
+    public string Check()
+    {
+        // Any other name says nothing of the content.
+        bool isDigest = Hash.Length == 2 * SHA256.HashSizeInBytes;
+        return checksum ??= isDigest && Hash != Read(SHA256.HashData)
+            ? throw new InvalidDataException($"{Path} is damaged in {Package}.")
+            : Read(MD5.HashData);
+
+        string Read(Func<Stream, byte[]> digest)
+        {
+            using ZipArchive archive = ZipFile.OpenRead(Package);
+            using Stream content = archive.GetEntry(Path)!.Open();
+            return Convert.ToHexStringLower(digest(content));
+        }
+    }
+
+    /// <summary>Hands the content over piece by piece: whoever fetches it may be slow, and be many.</summary>
+    public async Task CopyTo(Stream target)
     {
         using FileStream package = PackageFile.Open(Package);
         using var archive = new ZipArchive(package);
         using Stream content = archive.GetEntry(Path)!.Open();
-        byte[] bytes = new byte[Size];
-        content.ReadExactly(bytes);
-
-        // Any other name says nothing of the content.
-        bool isDigest = Hash.Length == 2 * SHA256.HashSizeInBytes;
-        return isDigest && Hash != Convert.ToHexStringLower(SHA256.HashData(bytes))
-            ? throw new InvalidDataException($"{Path} is damaged in {Package}.")
-            : bytes;
+        await content.CopyToAsync(target);
     }
 }
 

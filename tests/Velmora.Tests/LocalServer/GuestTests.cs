@@ -113,6 +113,20 @@ public sealed class GuestTests : IDisposable
     }
 
     [Fact]
+    public async Task One_machine_brings_only_so_many_new_guests_and_those_who_were_here_come_back()
+    {
+        using ServerProcess server = ServerProcess.Start(Data);
+        GuestServer host = await LetGuestsIn(server);
+        string address = host.Address.GetLeftPart(UriPartial.Authority);
+        for (int i = 0; i < 10; i++)
+            Assert.Equal(HttpStatusCode.OK, await new Player($"{i}", host).SignIn(address));
+
+        Assert.Equal(HttpStatusCode.Unauthorized, await new Player("one more", host).SignIn(address));
+        Assert.Equal(HttpStatusCode.OK, await new Player("0", host).SignIn(address));
+        Assert.Equal(HttpStatusCode.OK, await new Player("one more").SignIn(server.Address));
+    }
+
+    [Fact]
     public async Task Silent_callers_from_one_machine_keep_nobody_else_out()
     {
         // There every machine has but one address of its own.

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using Velmora.LocalServer;
 using Velmora.LocalServer.Stories;
 
@@ -58,8 +59,8 @@ public sealed class LibraryTests : IDisposable
     {
         string package = Path.Combine(TestStories.Write(folder.FullName), "bin", "story.test.zip");
 
-        Assert.Equal("A line.\n"u8, new StoryFile(package, "script.txt", "abc", 8).Read());
-        Assert.Throws<InvalidDataException>(() => new StoryFile(package, "script.txt", new string('0', 64), 8).Read());
+        Assert.Equal(Convert.ToHexStringLower(MD5.HashData("A line.\n"u8)), new StoryFile(package, "script.txt", "abc", 8).Check());
+        Assert.Throws<InvalidDataException>(() => new StoryFile(package, "script.txt", new string('0', 64), 8).Check());
     }
 
     private void OpenTheGoodOne(string stories, params string[] told)
