@@ -39,6 +39,13 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
         return search;
     }
 
+    /// <summary>Asks the server again what a friend has to type: the machine may be in another network by now.</summary>
+    public void RenewInvitation()
+    {
+        if (letsGuestsIn && isOpen && ServerAddress.Read(data) is var (address, secret))
+            _ = LetGuestsIn(address, secret);
+    }
+
     /// <summary>Lets go of the server, which sees that this game is gone.</summary>
     public void Dispose() => end.Cancel();
 
@@ -124,9 +131,7 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
                 Headers = { { ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", secret) } },
             };
             using HttpResponseMessage response = await Client.SendAsync(request);
-            string invitation = await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
-            ServerAccess.Invitation = $"--server {invitation}";
-            Log.Info($"A friend on another machine plays with you after ./play.sh {ServerAccess.Invitation}");
+            ServerAccess.Invite(await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
         }
         catch (HttpRequestException fault)
         {

@@ -29,6 +29,9 @@ public sealed partial class NetworkManager
             link?.Connect();
     }
 
+    /// <summary>To be called where the player is about to invite a friend: since the start the machine may have changed networks.</summary>
+    public static void RenewInvitation() => link?.RenewInvitation();
+
     /// <summary>Waits until that server is there. One that is gone is started again.</summary>
     private static IEnumerator FindServer()
     {

@@ -12,10 +12,23 @@ public static class ServerAccess
     {
         guest = null;
         Invitation = "";
+        HasNoNetwork = false;
     };
 
-    /// <summary>What a friend adds to the start of the game to play with this player; empty while the server is open to this machine only.</summary>
-    public static string Invitation { get; internal set; } = "";
+    /// <summary>What a friend adds to the start of the game to play with this player; empty while no other machine can come in.</summary>
+    public static string Invitation { get; private set; } = "";
+
+    /// <summary>The server is open to friends, but no network leads them here.</summary>
+    public static bool HasNoNetwork { get; private set; }
+
+    /// <summary>What the friend types, whose system nobody here knows.</summary>
+    public static string StartOfFriend => $"""
+        Debian, Ubuntu:
+        ./play.sh {Invitation}
+
+        Windows, macOS:
+        dotnet run --project src/Velmora -- {Invitation}
+        """;
 
     /// <summary>Whether the game is a guest on the server of another machine.</summary>
     public static bool IsGuest => guest is not null;
@@ -25,6 +38,18 @@ public static class ServerAccess
 
     /// <summary>Tells that server from others; none where the system's own check will do.</summary>
     internal static RemoteCertificateValidationCallback? IsGenuine => guest is null ? null : guest.IsGenuine;
+
+    /// <summary>Takes over what the server says of the way to it: address and code.</summary>
+    internal static void Invite(string way)
+    {
+        string old = Invitation;
+        HasNoNetwork = GuestServer.Read(way).Address.IsLoopback;
+        Invitation = HasNoNetwork ? "" : $"--server {way}";
+        if (HasNoNetwork)
+            Log.Warning("No friend on another machine can play with you: this one is in no network.");
+        else if (Invitation != old)
+            Log.Info($"A friend on another machine plays with you after one of these lines.\n{StartOfFriend}");
+    }
 
     /// <summary>Has the game use the server of another machine.</summary>
     internal static void VisitServer(GuestServer server)

@@ -10,8 +10,8 @@ public static class Invitation
     /// <summary>Where the friend gets the game.</summary>
     public static string Link => MVPConfigAsset.Current.AppStoreLinkURL;
 
-    /// <summary>What the friend types on another machine; empty while this one's server is open to nobody else.</summary>
-    public static string Command => ServerAccess.Invitation.Length > 0 ? $"./play.sh {ServerAccess.Invitation}" : "";
+    /// <summary>What the friend types on another machine; empty while none can come in.</summary>
+    public static string Command => ServerAccess.Invitation.Length > 0 ? ServerAccess.StartOfFriend : "";
 
     public static string Write()
     {

@@ -21,15 +21,28 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
 
     public Label? Command { get; set; }
 
+    /// <summary>Shows the command.</summary>
+    public SceneObject? Line { get; set; }
+
+    public SceneObject? Copy { get; set; }
+
     public TimedNotice? Copied { get; set; }
 
     public override void Open()
     {
         base.Open();
-        bool isForOthers = Invitation.Command.Length > 0;
         Start!.IsActive = !ServerAccess.IsGuest;
+        NetworkManager.RenewInvitation();
+    }
+
+    /// <summary>The server says a little later how others come in.</summary>
+    protected override void OnFrame()
+    {
+        bool hasNoNetwork = ServerAccess.HasNoNetwork;
+        bool isForOthers = hasNoNetwork || Invitation.Command.Length > 0;
         Where!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE" : "GUIDE_SECOND_WINDOW");
-        Note!.Text = MasterDataManager.I18N(isForOthers ? "GUIDE_OTHER_MACHINE_NOTE" : "GUIDE_SECOND_WINDOW_NOTE");
+        Note!.Text = MasterDataManager.I18N(hasNoNetwork ? "INVITATION_NO_NETWORK" : isForOthers ? "GUIDE_OTHER_MACHINE_NOTE" : "GUIDE_SECOND_WINDOW_NOTE");
+        Line!.IsActive = Copy!.IsActive = !hasNoNetwork;
         command = isForOthers ? Invitation.Command : SecondPlayer.Command;
 
         // An address is long, and so is the name of a folder: each has a line of its own.

@@ -1,5 +1,6 @@
 using Velmora.Core.Constants.Server;
 using Velmora.Engine.UI;
+using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
 using Velmora.UI.Login;
@@ -17,16 +18,24 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
     /// <summary>Takes their place where there is no store.</summary>
     public SceneObject? Copy { get; set; }
 
+    /// <summary>Says that the letter would lead nobody here.</summary>
+    public SceneObject? NoNetwork { get; set; }
+
     public override void Open()
     {
         base.Open();
+        NetworkManager.RenewInvitation();
         ServerLogContext.ChatUse = 0;
         Chats!.IsActive = AppUrlConstants.HasStore;
         Copy!.IsActive = !AppUrlConstants.HasStore;
     }
 
-    /// <summary>The server opens to others a little after the start.</summary>
-    protected override void OnFrame() => Letter!.Text = Invitation.Write();
+    /// <summary>The server says a little later how others come in.</summary>
+    protected override void OnFrame()
+    {
+        Letter!.Text = Invitation.Write();
+        NoNetwork!.IsActive = ServerAccess.HasNoNetwork;
+    }
 
     private void OnClickCopy()
     {

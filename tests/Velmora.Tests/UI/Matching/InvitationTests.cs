@@ -1,30 +1,26 @@
-using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer;
-using Velmora.UI.Dialogs;
-using Velmora.UI.Framework.Managers;
+using Velmora.Data.Master;
+using Velmora.Engine.Tests;
+using Velmora.Server.Transport;
+using Velmora.UI.Matching;
 
 namespace Velmora.Tests.UI.Matching;
 
-public sealed class InvitationTests : InterfaceTest
+public sealed class InvitationTests : EngineTest
 {
-    [Fact]
-    public void Where_no_store_sells_the_game_every_way_to_send_the_letter_ends_on_the_clipboard()
-    {
-        Make<GroupScenarioManager>();
-        UIManager.ChangeWindow("Windows/MatchingInviteFriendPage");
-        Steps(30);
+    private const string Code = "k3v9-2mqp-7xtd-r8wz";
 
-        Button[] ways = [.. Scenes.FindObject("Sheet")!.GetComponentsBelow<Button>().Where(button => button.SceneObject.IsActiveInTree)];
-        Assert.NotEmpty(ways);
-        foreach (Button way in ways)
-        {
-            Clipboard.Text = "";
-            way.Click.Raise();
-            Steps(30);
-            Scenes.FindAll<Button>().First(button => button.Name == "ok").Click.Raise();
-            Steps(60);
-            Assert.Contains("Velmora", Clipboard.Text);
-            Assert.Null(Scenes.Find<ModalMessage>());
-        }
+    [Fact]
+    public void A_friend_hears_a_line_for_each_system_with_the_address_of_now()
+    {
+        Make<MasterDataManager>();
+        ServerAccess.Invite($"127.0.0.1:8443/{Code}");
+        Assert.True(ServerAccess.HasNoNetwork);
+        Assert.DoesNotContain(Code, Invitation.Write());
+
+        ServerAccess.Invite($"192.168.1.20:8443/{Code}");
+        ServerAccess.Invite($"10.0.0.7:8443/{Code}");
+        Assert.False(ServerAccess.HasNoNetwork);
+        Assert.Contains($"\n./play.sh --server 10.0.0.7:8443/{Code}\n", Invitation.Write());
+        Assert.EndsWith($"\ndotnet run --project src/Velmora -- --server 10.0.0.7:8443/{Code}", Invitation.Write());
     }
 }
