@@ -1,6 +1,13 @@
+using System.Globalization;
+using System.Text;
 using Velmora.Data.User;
+using Velmora.Engine.UI.Controls;
+using Velmora.Minigames;
 using Velmora.Scenario;
+using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Game;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories.Returns;
 
@@ -13,11 +20,24 @@ public sealed class ReturnTests : PlayTest
     private readonly StoryReader reader;
     private bool isBack;
 
-    public ReturnTests() => reader = new StoryReader(Tap, () => Step(0.1f)) { Decide = ways => Math.Min((int)Flag("a"), ways) - 1 };
+    /// <summary>How many moments the last reader took.</summary>
+    private int moments;
+
+    /// <summary>Two readers of one story want the same wherever it stands the same.</summary>
+    private Func<int, int> decide = ways => Math.Min((int)Flag("a"), ways) - 1;
+
+    public ReturnTests()
+    {
+        Files["stage.xml"] = Encoding.UTF8.GetBytes("""
+            <canvas w="828" h="1472"><layer name="sky" camera="background"/><layer name="quay" camera="character"/>
+            <node name="pier"><image path="pier.png" w="9" h="9"/></node><node name="hill"><image path="hill.png" w="9" h="9"/></node>
+            <node name="keeper"><image path="keeper.png" w="9" h="9" layer="quay"/></node></canvas>
+            """);
+        reader = new StoryReader(Tap, () => Step(0.1f)) { Decide = ways => decide(ways) };
+    }
 
     private enum Departure
     {
-        None,
         Window,
         Crash,
         Title,
@@ -37,28 +57,61 @@ public sealed class ReturnTests : PlayTest
     public void Who_leaves_and_comes_back_reads_the_same(string where, int command, int a, string script)
     {
         WriteStory($"() One.\n{script}\n() The end.");
-        string expected = Read(Departure.None, () => false);
-        foreach (Departure way in new[] { Departure.Window, Departure.Crash, Departure.Title })
-            Assert.Equal($"{where}\n{expected}", $"{where}\n{Read(way, () => Script?.CommandId == command && Flag("a") == a)}");
+        string expected = Read();
+        foreach (Departure way in Enum.GetValues<Departure>())
+        {
+            int waits = 0;
+            string read = Read((way, _ => IsTime()));
+            Assert.Equal($"{where}\n{expected}", $"{where}\n{read}");
+
+            // A question takes a moment to appear.
+            bool IsTime() => Script?.CommandId == command && Flag("a") == a && (Script.STATUS is CommandThread.COMMAND_STATUS.WAITING || ++waits > 5);
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whoever_leaves_a_story_three_times_reads_the_same(int seed)
+    {
+        int rounds = int.Parse(Environment.GetEnvironmentVariable("RETURN_ROUNDS") ?? "1", CultureInfo.InvariantCulture);
+        for (int story = seed * rounds; story < (seed + 1) * rounds; story++)
+        {
+            string script = RandomStory.Write(story);
+            var random = new Random(story);
+            decide = ways => (int)(Describe().Aggregate((uint)story, (sum, letter) => (sum * 31) + letter) / 7 % ways);
+
+            // The game before has the package open.
+            GameLoop.Start(Backend, Time);
+            UseOwnStories();
+            WriteStory($"{script}() The end.");
+            string expected = Read();
+            string read = Read([.. Enumerable.Range(0, 3).Select(_ => LeaveAt(random.Next(moments)))]);
+            Assert.True(expected == read, $"Story {story}\n{script}\n{FindDifference(expected, read)}");
+
+            (Departure, Func<int, bool>) LeaveAt(int moment) => ((Departure)random.Next(3), now => now == moment);
+        }
     }
 
     private static float Flag(string name) => Save?.ChapterFlags.Get(name) ?? 0;
 
-    private string Read(Departure way, Func<bool> isTime)
+    /// <param name="departures">How the reader leaves, once each, and whether it is time for that at a moment, counted from the first.</param>
+    private string Read(params (Departure Way, Func<int, bool> IsTime)[] departures)
     {
+        List<(Departure Way, Func<int, bool> IsTime)> left = [.. departures];
         told.Clear();
         GameManager.DeleteAllSaveData();
         Open();
         reader.Press("Begin");
-        int waits = 0;
-        bool hasLeft = false;
-        for (int idle = 0; told.LastOrDefault()?.Contains("The end.") != true; idle++)
+        moments = 0;
+        for (int idle = 0; told.LastOrDefault()?.Contains("The end.") != true; moments++, idle++)
         {
             Assert.True(idle < 300, $"Nothing more happens after\n{string.Join('\n', told)}");
-            if (!hasLeft && isTime() && (Script!.STATUS is CommandThread.COMMAND_STATUS.WAITING || ++waits > 5))
+            if (left.FindIndex(departure => departure.IsTime(moments)) is >= 0 and var next)
             {
-                hasLeft = true;
-                Leave(way);
+                Leave(left[next].Way);
+                left.RemoveAt(next);
             }
 
             if (Act())
@@ -73,16 +126,43 @@ public sealed class ReturnTests : PlayTest
     private bool Act()
     {
         string scene = Describe();
-        if (!reader.Act())
+        if (!Try())
             return false;
 
         string deed = $"{reader.Read[^1]} | {scene}";
         if (isBack && told.LastIndexOf(deed) is >= 0 and var again && again > told.Count - 3)
             told.RemoveRange(again, told.Count - again);
 
+        // Dials have to be turned anew.
+        if (told.LastOrDefault() != deed)
+            told.Add(deed);
+
         isBack = false;
-        told.Add(deed);
         return true;
+    }
+
+    /// <summary>The reader loses now and then.</summary>
+    private bool Try()
+    {
+        switch (CommandThread.GetCommand(Script?.CommandId ?? 0, Script?.Commands ?? []))
+        {
+            case BarrageQteCommand when decide(4) == 3:
+                return false;
+            case CryptographStartCommand when decide(4) == 3 && Scenes.Find<CryptographPageWindow>() is { } page
+                && StoryReader.Find(page.OkButton!.GetComponent<Button>()) is { } ok:
+                reader.Read.Add("(wrong)");
+                Tap(ok);
+                return true;
+            default:
+                return reader.Act();
+        }
+    }
+
+    private static string FindDifference(string expected, string read)
+    {
+        (string First, string Second)[] lines = [.. expected.Split('\n').Zip(read.Split('\n'))];
+        int same = lines.TakeWhile(line => line.First == line.Second).Count();
+        return string.Join('\n', [.. lines.Take(same).Select(line => line.First[..Math.Min(100, line.First.Length)]), $"{lines.ElementAtOrDefault(same)}"]);
     }
 
     private static string Describe()
@@ -96,13 +176,15 @@ public sealed class ReturnTests : PlayTest
 
     private void Leave(Departure way)
     {
-        if (way is Departure.Title)
+        if (way is Departure.Title && StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "Menu")) is not null)
         {
-            GameManager.Instance.BackToHome();
+            reader.Press("Menu");
+            reader.Press("Leave");
+            reader.Press("ok");
         }
         else
         {
-            if (way is Departure.Window)
+            if (way is not Departure.Crash)
             {
                 GameLoop.Quit();
                 GameLoop.Run();
@@ -112,7 +194,8 @@ public sealed class ReturnTests : PlayTest
         }
 
         isBack = true;
-        reader.Press("Continue");
+        reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        reader.Press(GameManager.Instance.HasPlaceToContinue() ? "Continue" : "Begin");
     }
 
     private void Open()
