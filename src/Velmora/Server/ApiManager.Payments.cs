@@ -251,7 +251,7 @@ public partial class ApiManager
             return refused;
         }
 
-        return SendRequest(commands, Finish);
+        return SendRequest(commands, Finish, isPayment: true);
 
         bool Finish(WireValue answer)
         {
@@ -259,7 +259,7 @@ public partial class ApiManager
             {
                 AnswerStores.Store(answer);
             }
-            catch (FormatException fault)
+            catch (Exception fault)
             {
                 Log.Exception(fault);
             }

@@ -17,8 +17,12 @@ public partial class ApiManager : SingletonComponent<ApiManager>
     /// Sends commands as one batch, along with records that wait for the server. The answer names what it says to each
     /// command by the command's id. When reading it throws, the request has failed.
     /// </summary>
+    /// <param name="commands">The batch.</param>
+    /// <param name="read">Finds in the answer what it brings.</param>
+    /// <param name="headers">The headers that go with it.</param>
+    /// <param name="isPayment">Lets a request that was accepted succeed also with an answer that is damaged, as if that were empty.</param>
     public virtual ServerAnswer<T> SendRequest<T>(
-        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers = null)
+        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers = null, bool isPayment = false)
     {
         if (NetworkManager.FindInstance() is not { IsAuthed: true } network)
         {
@@ -30,12 +34,12 @@ public partial class ApiManager : SingletonComponent<ApiManager>
         headers ??= [];
         List<WireValue> batch = [.. commands.Select(command => command.ToWire())];
         if (!AnalyticsRecorder.HasPendingRecords)
-            return network.RequestMsgPack(WireValue.List(batch), headers, read);
+            return network.RequestMsgPack(WireValue.List(batch), headers, read, isPayment);
 
         headers[ApiHeaderNames.Analytics] = "1";
         AnalyticsRecorder.BeginSync();
         batch.Add(new ApiCommand("011002", ("json", AnalyticsRecorder.BuildUploadJson())).ToWire());
-        ServerAnswer<T> answer = network.RequestMsgPack(WireValue.List(batch), headers, ReadRecords);
+        ServerAnswer<T> answer = network.RequestMsgPack(WireValue.List(batch), headers, ReadRecords, isPayment);
         StartTask(EndSync());
         return answer;
 

@@ -21,7 +21,7 @@ internal sealed class FakeServer : ApiManager
     public Action? Deliver { get; private set; }
 
     public override ServerAnswer<T> SendRequest<T>(
-        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers)
+        IEnumerable<ApiCommand> commands, Func<WireValue, T> read, Dictionary<string, string>? headers, bool isPayment)
     {
         string batch = WireValue.List(commands.Select(command => command.ToWire())).ToString();
         Batches.Add(batch);

@@ -121,6 +121,19 @@ public sealed class TransportTests : EngineTest, IDisposable
         Assert.Equal(expected, string.Join(", ", outcome.Select(step => Array.Find(names, name => MasterDataManager.I18N(name) == step) ?? step)));
     }
 
+    /// <summary>The player is told nothing, and so does not pay again; the server's log is.</summary>
+    [Fact]
+    public void A_payment_that_was_accepted_counts_also_when_the_rest_of_the_answer_is_damaged()
+    {
+        SignIn(Account);
+        ServerAnswer paid = server.RequestPresentAsset("ada", plovraId: 1, assetGroupId: 2, count: 5);
+        Answer("1", [0xC1]);
+        StepUntil(() => paid.IsDone);
+        Assert.True(paid.IsAccepted);
+        Assert.Contains("011004", Receive(), StringComparison.Ordinal);
+        Assert.Empty(dialogs.Messages);
+    }
+
     [Fact]
     public void A_token_that_the_server_refuses_is_replaced_and_the_batch_is_left_to_its_sender()
     {

@@ -17,14 +17,19 @@ public sealed partial class NetworkManager
     private (string Message, FrameTask Task)? shown;
 
     /// <summary>Sends one value. An exception of <paramref name="read"/> says that the answer cannot be used, and the request has failed.</summary>
-    public ServerAnswer<T> RequestMsgPack<T>(WireValue request, Dictionary<string, string> headers, Func<WireValue, T> read)
+    /// <param name="request">The value.</param>
+    /// <param name="headers">The headers that go with it.</param>
+    /// <param name="read">Finds in the answer what it brings.</param>
+    /// <param name="isPayment">Takes a damaged answer to an accepted request for an empty one, since nobody should pay again.</param>
+    public ServerAnswer<T> RequestMsgPack<T>(WireValue request, Dictionary<string, string> headers, Func<WireValue, T> read, bool isPayment = false)
     {
         var answer = new ServerAnswer<T>();
-        StartTask(answer.EndWith(Exchange(request, headers, value => answer.Accept(read(value)), answer)));
+        StartTask(answer.EndWith(Exchange(request, headers, isPayment, value => answer.Accept(read(value)), answer)));
         return answer;
     }
 
-    private IEnumerator Exchange(WireValue request, Dictionary<string, string> headers, Action<WireValue> take, ServerAnswer answer)
+    private IEnumerator Exchange(
+        WireValue request, Dictionary<string, string> headers, bool isPayment, Action<WireValue> take, ServerAnswer answer)
     {
         yield return FindServer();
         OauthResponse? login = oauthResponse;
@@ -33,7 +38,7 @@ public sealed partial class NetworkManager
         {
             using HttpTransfer transfer = HttpTransfer.Start(AppUrlConstants.Api, WireFormat.Write(request), Complete(headers), Patience);
             yield return transfer;
-            status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", take);
+            status = Read(transfer, request, headers.GetValueOrDefault(ApiHeaderNames.Report) != "1", isPayment, take);
         }
 
         if (status != ApiStatusCodes.Success)
@@ -82,9 +87,10 @@ public sealed partial class NetworkManager
     };
 
     /// <summary>Hands over the answer of an accepted request. An answer that is of no use counts as one without a status.</summary>
-    private static int Read(HttpTransfer transfer, WireValue request, bool isReported, Action<WireValue> take)
+    private static int Read(HttpTransfer transfer, WireValue request, bool isReported, bool isPayment, Action<WireValue> take)
     {
-        if (transfer.Error.Length > 0)
+        string? header = transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status);
+        if (transfer.Error.Length > 0 && !(isPayment && header == $"{ApiStatusCodes.Success}"))
         {
             Log.Warning($"The game server does not answer: {transfer.Error}");
             return NoStatus;
@@ -92,9 +98,7 @@ public sealed partial class NetworkManager
 
         try
         {
-            string header = transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Status)
-                ?? throw new FormatException("Response status header not found");
-            int status = int.Parse(header, CultureInfo.InvariantCulture);
+            int status = int.Parse(header ?? throw new FormatException("Response status header not found"), CultureInfo.InvariantCulture);
             if (status == ApiStatusCodes.Error && isReported)
                 Report(request, transfer.Text);
 
@@ -104,13 +108,26 @@ public sealed partial class NetworkManager
             if (transfer.ResponseHeaders.GetValueOrDefault(ApiHeaderNames.Analytics) == "0")
                 AnalyticsRecorder.DisableRecording();
 
-            take(WireFormat.Read(transfer.Bytes));
+            take(Unpack());
             return status;
         }
         catch (Exception fault)
         {
             ReportFault(request, fault, isReported);
             return NoStatus;
+        }
+
+        WireValue Unpack()
+        {
+            try
+            {
+                return WireFormat.Read(transfer.Bytes);
+            }
+            catch (Exception fault) when (isPayment)
+            {
+                ReportFault(request, fault, isReported);
+                return WireValue.Map();
+            }
         }
     }
 
