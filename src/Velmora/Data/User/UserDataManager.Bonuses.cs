@@ -12,7 +12,13 @@ public sealed partial class UserDataManager
     /// <summary>Seconds between two looks at the clock, and at least between two requests for a ticket.</summary>
     private const float CountdownStep = 0.5f;
 
+    /// <summary>Seconds until the player asks again for a ticket that the server has not got yet: its clock may be behind.</summary>
+    private const float TicketPatience = 60;
+
     private FrameTask? ticketCountdown;
+
+    /// <summary>The ticket that was asked for last, by its time, and when that was.</summary>
+    private (int TimeStamp, double AskedAt)? asked;
 
     /// <summary>Hears of what the player is to be told.</summary>
     public event Action<News>? OnNews;
@@ -74,9 +80,12 @@ public sealed partial class UserDataManager
     {
         do
             yield return Wait.RealSeconds(CountdownStep);
-        while (!IsRefillingTicket || GetTimeTillRefillTicekt() > 0);
+        while (!IsRefillingTicket || GetTimeTillRefillTicekt() > 0 || WasAskedLately());
 
+        asked = (UserStatus.FreeTicketTimeStamp, Clock.RealTime);
         OnTicketDue?.Invoke();
+
+        bool WasAskedLately() => asked is var (ticket, time) && ticket == UserStatus.FreeTicketTimeStamp && Clock.RealTime - time < TicketPatience;
     }
 
     /// <summary>A message, and what follows when the player has read it.</summary>

@@ -69,9 +69,15 @@ public sealed class UserDataManagerTests : EngineTest
         Steps(64);
         Assert.Equal(0, asked);
 
-        // Its time has long passed, and the server does not set a new one.
+        // For the server its time has not come yet.
         manager.UserStatus.FreeTicketTimeStamp = 1;
+        Steps(64 * 59);
+        Assert.Equal(1, asked);
         Steps(64 * 3);
-        Assert.InRange(asked, 4, 6);
+        Assert.Equal(2, asked);
+
+        manager.UserStatus.FreeTicketTimeStamp = 2;
+        Steps(64);
+        Assert.Equal(3, asked);
     }
 }
