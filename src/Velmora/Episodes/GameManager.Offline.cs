@@ -36,6 +36,7 @@ public sealed partial class GameManager
     {
         DeleteBackupData(save.PlovraId, save.EpisodeId);
         DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
+        Instance.PaidEnding = 0;
         if (NetworkManager.IsServerLeft && save.PlovraId > 0)
             Remember(save.EpisodeId, end: null);
     }

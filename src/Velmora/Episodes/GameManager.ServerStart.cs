@@ -16,6 +16,9 @@ public sealed partial class GameManager
     /// <summary>An episode is about to begin: the server is asked, or the partner is waited for.</summary>
     public bool IsStarting => serverStart is { IsRunning: true };
 
+    /// <summary>The ending whose way was paid for and is not begun yet; 0 for none.</summary>
+    public int PaidEnding { get; set; }
+
     /// <summary>Which story is played and with whom, for requests about its endings.</summary>
     public UserScenarioSaveData LoadedScenarioSaveData => new()
     {

@@ -51,6 +51,7 @@ public sealed partial class GameManager
         if (!IsInGame)
             IsPausedPlay = IsSolo;
 
+        PaidEnding = 0;
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();
         if (UIManager.FindInstance() is { } outside)

@@ -84,7 +84,10 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     public void SetPackageName(string packageName, bool isSolo)
     {
         if ((packageName, isSolo) != (PackageName, IsSolo))
+        {
             GroupScenarioIdentity = null;
+            PaidEnding = 0;
+        }
 
         PackageName = packageName;
         IsSolo = isSolo;

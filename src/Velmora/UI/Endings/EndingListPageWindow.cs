@@ -28,13 +28,12 @@ public sealed class EndingListPageWindow : HXUIWindow
     private bool isWaiting;
     private List<EndingListResponse.Ending> endings = [];
 
-    /// <summary>The ending that was opened here, if its way was not begun: that is paid for.</summary>
-    private int paidEnding;
-
     public EndingListManager? ListManager { get; set; }
 
     /// <summary>Tells of another story.</summary>
     public AdItem? AdItem { get; set; }
+
+    private static GameManager Game => GameManager.Instance;
 
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName());
 
@@ -48,7 +47,11 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         base.Open();
         isWaiting = false;
-        paidEnding = 0;
+
+        // For the server, whoever has read on meanwhile has begun something else.
+        if (Game.IsInGame)
+            Game.PaidEnding = 0;
+
         AdItem?.Init();
         UIManager.FindInstance()?.FadeCanvas(true);
         StartTask(Load());
@@ -60,7 +63,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     private IEnumerator Load()
     {
         ApiManager server = ApiManager.Instance;
-        UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
+        UserScenarioSaveData play = Game.LoadedScenarioSaveData;
         if (Player is null)
             yield return PageRequest.Wait(server.RequestGetPlayerData(play));
 
@@ -70,7 +73,7 @@ public sealed class EndingListPageWindow : HXUIWindow
             endings = [.. (list.Value?.Endings ?? []).OrderBy(ending => ending.Priority)];
 
         var cover = new Outcome();
-        GameManager.Instance.OpenCover(_ => cover.Succeed());
+        Game.OpenCover(_ => cover.Succeed());
         yield return cover;
 
         if (OpenEndings.Count == 0 && endings.Count > 0)
@@ -85,7 +88,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
         // The mark on the title's button has done its duty.
         if (Player is { IsEndingNew: true })
-            server.RequestDisplayedEndingList(GameManager.Instance.GroupScenarioIdentity, play.PlovraID);
+            server.RequestDisplayedEndingList(Game.GroupScenarioIdentity, play.PlovraID);
     }
 
     private void ShowEndings()
@@ -104,7 +107,7 @@ public sealed class EndingListPageWindow : HXUIWindow
                 EndingPicture.Load(ending.EndingId),
                 ending.EndingType == EndingListResponse.TrueEnding,
                 CostsNothing ? 0 : ending.OpenRubyNum,
-                takesTicket: !CostsNothing && ending.EndingId != paidEnding,
+                takesTicket: IsUnpaid(ending),
                 state);
         }
     }
@@ -124,27 +127,40 @@ public sealed class EndingListPageWindow : HXUIWindow
         EndingListResponse.Ending ending = endings[place];
         bool isOpen = OpenEndings.Contains(ending.EndingId);
         UserStatus account = UserDataManager.Instance.UserStatus;
-        if (!CostsNothing && ending.EndingId != paidEnding && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
+        if (IsUnpaid(ending) && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
         {
             GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true), showHeader: true);
             return;
         }
 
         // A story that is being read would lose its place.
-        bool losesPlace = !GetParameter<bool>(PARAM_IS_TITLE) || GameManager.Instance.HasPlaceToContinue();
+        bool losesPlace = !GetParameter<bool>(PARAM_IS_TITLE) || Game.HasPlaceToContinue();
         bool isSearch = !isOpen && CostsNothing;
+        string question = MasterDataManager.I18N(losesPlace ? "KVS15_P10_DLG_DETAIL" : "ENDING_FIND_DETAIL");
         if (!losesPlace && !isSearch)
             Agree(ending, isOpen);
         else
             ModalMessage.Show(new()
             {
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(isSearch ? "ENDING_FIND_TITLE" : "KVS15_P10_DLG_TITLE"),
-                [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(losesPlace ? "KVS15_P10_DLG_DETAIL" : "ENDING_FIND_DETAIL"),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = $"{question}\n{TellPrice(ending, isOpen)}".TrimEnd(),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
                 [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
             });
     }
+
+    private static bool IsUnpaid(EndingListResponse.Ending ending) => !CostsNothing && ending.EndingId != Game.PaidEnding;
+
+    /// <summary>Names what is paid for an ending; empty when that is nothing.</summary>
+    private static string TellPrice(EndingListResponse.Ending ending, bool isOpen) => ending.OpenRubyNum switch
+    {
+        _ when !IsUnpaid(ending) => "",
+        _ when isOpen => MasterDataManager.I18N("ENDING_COSTS_TICKET"),
+        0 => "",
+        1 => MasterDataManager.I18N("ENDING_COSTS_RUBY"),
+        var rubies => string.Format(MasterDataManager.I18N("ENDING_COSTS_RUBIES"), rubies),
+    };
 
     private void Agree(EndingListResponse.Ending ending, bool isOpen)
     {
@@ -158,26 +174,26 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// </summary>
     private IEnumerator Begin(EndingListResponse.Ending ending, bool isOpen)
     {
-        yield return GameManager.Instance.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => isWaiting = !isAgreed);
+        yield return Game.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => isWaiting = !isAgreed);
         if (isWaiting)
             yield break;
 
         if (!isOpen && !CostsNothing)
         {
-            yield return GameManager.Instance.CarryOut(
-                () => ApiManager.Instance.RequestOpenEnding(ending.EndingId, Player?.PlayerId ?? 0, GameManager.Instance.LoadedScenarioSaveData),
+            yield return Game.CarryOut(
+                () => ApiManager.Instance.RequestOpenEnding(ending.EndingId, Player?.PlayerId ?? 0, Game.LoadedScenarioSaveData),
                 isOpened => isWaiting = !isOpened);
             if (isWaiting)
                 yield break;
 
-            paidEnding = ending.EndingId;
-            Player?.OpenEndingIds.Add(paidEnding);
+            Game.PaidEnding = ending.EndingId;
+            Player?.OpenEndingIds.Add(ending.EndingId);
             ShowEndings();
         }
 
         PlovraMasterData story = Story!;
         ClearCallback();
-        GameManager.Instance.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
+        Game.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
     }
 
     private void OnClickBack()

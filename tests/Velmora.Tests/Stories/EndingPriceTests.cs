@@ -1,0 +1,68 @@
+using System.Numerics;
+using Velmora.Engine.UI;
+using Velmora.UI.Endings;
+using Velmora.UI.Title;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>Somebody who is reading looks into the list of endings, where each has its price.</summary>
+public sealed class EndingPriceTests : ServedStoryTest
+{
+    public EndingPriceTests()
+        : base(
+            "story.ends",
+            """{ "start": { "rubies": 10, "tickets": 5 } }""",
+            """{ "id": 82, "prices": {}, "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "rubies": 7 }] }""",
+            ["() One.\n() Two."])
+    {
+    }
+
+    [Fact]
+    public void Each_is_named_before_it_is_paid_and_paid_once()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        ReadTo("Two.");
+        GameManager.Instance.BackToHome();
+
+        Reader.Press("EndingList");
+        Choose(0);
+        ReadQuestion("It costs a ticket.");
+        Reader.Press("cancel");
+        Choose(1);
+        ReadQuestion("It costs 7 rubies.");
+        Reader.Press("ok");
+
+        // The server is gone as soon as it has the rubies.
+        for (; Read("select rubies from accounts") != "3"; Thread.Sleep(50))
+            Step();
+
+        Thread.Sleep(100);
+        Server.Kill();
+        ReadQuestion("The game server does not answer.");
+        Reader.Press("cancel");
+        RestartServer();
+        Steps(30);
+        Reader.Press("Back");
+        Reader.Press("Later");
+        Reader.Press("EndingList");
+        Reader.WaitUntil(() => Find(1) is not null);
+        Assert.False(Item(1)!.TicketPrice!.IsActive);
+
+        Choose(1);
+        ReadTo("One.");
+        Assert.Equal("3, 5", Read("select rubies || ', ' || tickets from accounts"));
+    }
+
+    private static EndingListItem? Item(int place) => Scenes.FindAll<EndingListItem>().ElementAtOrDefault(place);
+
+    private static Vector2? Find(int place) => StoryReader.Find(Item(place)?.Button);
+
+    private void Choose(int place)
+    {
+        Reader.WaitUntil(() => Find(place) is not null);
+        Tap(Find(place)!.Value);
+    }
+
+    private void ReadQuestion(string text) => Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.Contains(text)));
+}
