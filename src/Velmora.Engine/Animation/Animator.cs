@@ -98,6 +98,9 @@ public class Animator : Component
     /// <summary>Sets a switch that the first change of state it leads to turns off again.</summary>
     public void SetTrigger(string name) => triggers.Add(name);
 
+    /// <summary>Takes a trigger back that has led to nothing yet.</summary>
+    public void ResetTrigger(string name) => triggers.Remove(name);
+
     internal static void StepAll()
     {
         Stepping.AddRange(Running);

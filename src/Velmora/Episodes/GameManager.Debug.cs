@@ -1,6 +1,8 @@
 using System.Collections;
 using Velmora.Data.User;
 using Velmora.Server;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
 
@@ -12,6 +14,22 @@ public sealed partial class GameManager
     {
         if (LoadedSaveData is { } save)
             StartTask(MoveTo(save, chapterId));
+    }
+
+    /// <summary>
+    /// Counts the chapter as read, and opens the page behind it: that of a chapter in between, or that of the last one. Who wants neither
+    /// begins the story anew.
+    /// </summary>
+    public void EndChapter()
+    {
+        ActiveThread.Alive()?.SceneObject.Destroy();
+        ActiveThread = null;
+        ReachChapterEnd();
+        GameUIManager ui = GameUIManager.Instance;
+        ModalMessage.Show(
+            "3章を終了したことにする",
+            () => ui.OpenQuestionnaire(isOverStory: false),
+            () => ModalMessage.Show("最終章を終了したことにする", () => ui.OpenQuestionnaire(isOverStory: true), BeginAgain));
     }
 
     private IEnumerator MoveTo(UserSaveData save, int chapterId)

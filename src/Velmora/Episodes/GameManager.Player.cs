@@ -1,4 +1,6 @@
 using Velmora.Core.Constants;
+using Velmora.Core.Util.Texts;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
@@ -9,7 +11,31 @@ namespace Velmora.Episodes;
 // What follows for the game when something about the player changes.
 public sealed partial class GameManager
 {
+    /// <summary>The most letters of the main character's name.</summary>
+    public const int LongestName = 10;
+
+    private const int Man = 2;
+
     private FrameTask? ticket;
+
+    /// <summary>The name to propose for the main character: the one that it has here, or had elsewhere, or one that suits.</summary>
+    public string ProposedName
+    {
+        get
+        {
+            if (PlayerName.Length > 0)
+                return PlayerName;
+
+            if (UserDataManager.Instance.UserLocal.DefaultName is { Length: > 0 } ofPlayer)
+                return ofPlayer;
+
+            bool isMan = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.Sex == Man;
+            return MasterDataManager.I18N(isMan ? "DEFAULT_MALE_NAME" : "DEFAULT_FEMALE_NAME");
+        }
+    }
+
+    public static bool IsValidName(string name) =>
+        TextValidation.IsValidName(name, MasterDataManager.GetIntConstant("max_name_size", LongestName));
 
     private void FollowPlayer(UserDataManager player)
     {

@@ -5,6 +5,7 @@ using Velmora.Tests.Stories;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Game.Chapters;
 using Velmora.UI.Game.Menu;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.Debug;
 
@@ -39,6 +40,23 @@ public sealed class DeveloperToolsTests : PlayTest
         Choose("JUMP TO");
         Answer("2");
         ReadNext(": Two.");
+    }
+
+    [Fact]
+    public void The_page_behind_a_chapter_leads_to_its_story_again_and_behind_the_last_one_to_the_title()
+    {
+        OpenTools();
+        Choose("END CHAPTER");
+        Reader.Press("ok");
+        Reader.Press("Next");
+        ReadNext(": One.");
+
+        OpenTools();
+        Choose("END CHAPTER");
+        Reader.Press("cancel");
+        Reader.Press("ok");
+        Reader.Press("Next");
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
     }
 
     [Fact]

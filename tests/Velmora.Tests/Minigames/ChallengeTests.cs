@@ -2,6 +2,7 @@ using Velmora.Core.Constants;
 using Velmora.Minigames.Challenges;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Game;
 
 namespace Velmora.Tests.Minigames;
 
@@ -30,6 +31,22 @@ public sealed class ChallengeTests : MinigameTest
         Tap(414, 736);
         Wait(3);
         Assert.Equal(line, Line);
+    }
+
+    [Fact]
+    public void A_challenge_that_a_template_begins_anew_has_all_of_its_taps_and_time_again()
+    {
+        Start("barrage_QTE(targetCount:2, timeLimit:5)" + Outcome);
+        Wait(7);
+        Tap(414, 736);
+        Scenes.Find<QTEPageWindow>()!.Restart();
+        Wait(7);
+        Tap(414, 736);
+        Assert.True(Scenes.Find<QTEBarrageItem>()!.IsPlaying);
+
+        Tap(414, 736);
+        Wait(2);
+        Assert.Equal("Won.", Line);
     }
 
     [Fact]

@@ -1,14 +1,18 @@
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Framework.Widgets.Paging;
 
 namespace Velmora.Tests.UI;
 
 public sealed class NavigationTests : InterfaceTest
 {
+    private readonly ContentFolder content;
+
     public NavigationTests()
     {
-        var content = new ContentFolder();
+        content = new ContentFolder();
         content.Write("Prefabs/Screens/Home.xml", "<HXUIWindow />");
         content.Write("Prefabs/Windows/List.xml", "<HXUIWindow header='/Bars/Top' />");
         content.Write("Prefabs/Windows/Entry.xml", "<HXUIWindow />");
@@ -52,6 +56,28 @@ public sealed class NavigationTests : InterfaceTest
         UIManager.OnBackWindow();
         Assert.Same(header, Assert.Single(Manager.HeaderLayer.Children));
         Assert.True(header.IsActive);
+    }
+
+    [Fact]
+    public void A_window_of_several_screens_shows_the_one_that_its_button_names()
+    {
+        content.Write("Prefabs/Windows/Screens.xml", """
+            <DynamicUIBase template="Body" actualScreen="First">
+              <Object name="Body">
+                <Object name="Portrait">
+                  <CanvasGroup name="First"><Button name="BtnGoSecond" /></CanvasGroup>
+                  <Object name="Second" active="false" />
+                </Object>
+              </Object>
+            </DynamicUIBase>
+            """);
+        UIManager.ChangeWindow("Windows/Screens");
+        var window = (DynamicUIBase)UIManager.GetActiveWindow()!;
+        SceneObject first = window.ActualScreen!.SceneObject;
+
+        first.Child<Button>("BtnGoSecond")!.Click.Raise();
+        Steps(64);
+        Assert.Equal((false, true, "Second"), (first.IsActive, window.ActualScreen.SceneObject.IsActive, window.ActualScreen.Name));
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
-using Velmora.UI.Framework.Widgets.Paging;
 
 namespace Velmora.Tests.UI;
 
@@ -77,23 +76,6 @@ public sealed class UnitTests : InterfaceTest
         page.Hide();
 
         Assert.Equal(["result True", "hidden", "result True", "hidden"], heard);
-    }
-
-    [Fact]
-    public void A_window_of_screens_shows_the_one_that_its_button_names()
-    {
-        DynamicUIBase window = MakeUnit<DynamicUIBase>();
-        window.Template = window.SceneObject;
-        var portrait = new SceneObject("Portrait", window.SceneObject, isLayout: true);
-        var first = new SceneObject("First", portrait, isLayout: true);
-        var second = new SceneObject("Second", portrait, isLayout: true) { IsActive = false };
-        Button button = new SceneObject("BtnGoSecond", first, isLayout: true).AddComponent<Button>();
-        window.Remap();
-        window.ActualScreen = window.GetScreen("First");
-
-        button.Click.Raise();
-        Steps(64);
-        Assert.Equal((false, true, "Second"), (first.IsActive, second.IsActive, window.ActualScreen?.Name));
     }
 
     private static T Add<T>(HXUIBase unit, string name)

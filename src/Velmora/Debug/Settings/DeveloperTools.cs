@@ -24,6 +24,7 @@ public sealed class DeveloperTools : GameSettingUI
         {
             base.LoadItems();
             AddSettingItem("JUMP TO LINE", GameUIManager.Instance.OpenInputJumpLine);
+            AddSettingItem("END CHAPTER", () => Close(GameManager.Instance.EndChapter));
             AddLine();
         }
 

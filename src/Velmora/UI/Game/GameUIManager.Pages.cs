@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Engine.Templates;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands;
@@ -29,6 +30,8 @@ public partial class GameUIManager
     public const string PARAM_IS_OVER_STORY = "IsOverStory";
 
     private const string PageFolder = "Windows/";
+
+    private ModalInput? nameDialog;
 
     // Pages that are kept while they are open.
     public HXUIWindow? GameQuestionnaireUI { get; private set; }
@@ -85,7 +88,7 @@ public partial class GameUIManager
             AskAfterGameOver(Math.Max(continueCommandId, 1));
     }
 
-    /// <summary>Asks what the player thinks, once.</summary>
+    /// <summary>Opens the page between a chapter, or the story, and what follows. There is only one.</summary>
     public void OpenQuestionnaire(bool isOverStory) =>
         GameQuestionnaireUI = GameQuestionnaireUI.Alive() ?? ShowWindow(PageFolder + "GameQuestionnairePage", new() { [PARAM_IS_OVER_STORY] = isOverStory });
 
@@ -101,6 +104,31 @@ public partial class GameUIManager
     /// <summary>Asks a question in a dialog over the story.</summary>
     public void OpenQuestion(ChoiceStartCommand choice) =>
         ShowModal(EngineV1TemplateTable.QuestionUI, new() { [ChoiceSelectPageWindow.PARAM_CHOICE] = choice });
+
+    /// <summary>Lets the player give the main character another name. While that dialog is open there is no second one.</summary>
+    /// <param name="allowHide">False leaves no way out but OK.</param>
+    public void OpenInputNickName(bool allowHide)
+    {
+        if (nameDialog.Alive() is not null)
+            return;
+
+        string present = GameManager.Instance.ProposedName;
+        nameDialog = ShowModal<ModalInput>(ModalTemplateTable.Input, new()
+        {
+            [ModalInput.PARAM_ALLOW_HIDE] = allowHide,
+            [ModalInput.PARAM_TITLE_TEXT] = MasterDataManager.I18N("SETTING_NAME"),
+            [ModalInput.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("INPUT_NAME"),
+            [ModalInput.PARAM_PLACEHOLDER] = MasterDataManager.I18N("NAME"),
+            [ModalInput.PARAM_LIMIT] = GameManager.LongestName,
+            [ModalInput.PARAM_DEFAULT_VALUE] = present,
+            [ModalInput.PARAM_VALIDATE] = (Func<string, bool>)GameManager.IsValidName,
+            [ModalInput.PARAM_CALLBACK_OK] = (Action<string>)(name =>
+            {
+                if (name.Trim() != present)
+                    UserDataManager.Instance.SetCharacterName(name.Trim(), isProposed: false);
+            }),
+        });
+    }
 
     /// <summary>Celebrates the end of a chapter and lets the player choose the next one.</summary>
     public void ShowGameClearUI(ScenarioInfo current, IReadOnlyList<ScenarioInfo> next, Action<ScenarioInfo> onNextChosen)

@@ -1,5 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Minigames.Challenges;
+using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Events;
 using Velmora.Scenario.Running;
 using Velmora.Services;
@@ -16,6 +17,12 @@ public class QTEPageWindow : StoryPageWindow
     private const string ItemFolder = "Items/QTE/";
 
     private QTEItem? qteItem;
+    private bool isRestarted;
+
+    /// <summary>The story knows the result, which the page still shows.</summary>
+    private bool isDecided;
+
+    private bool isResultSkipped;
 
     /// <summary>True once the result has been shown.</summary>
     public bool IsFinished { get; protected set; }
@@ -26,6 +33,44 @@ public class QTEPageWindow : StoryPageWindow
     public override void Open()
     {
         base.Open();
+        Begin();
+    }
+
+    /// <summary>For a control of the template: begins the challenge anew, once. After that it only spares the player the result.</summary>
+    public void Restart()
+    {
+        if (isRestarted)
+        {
+            isResultSkipped = true;
+            IsFinished |= isDecided;
+            return;
+        }
+
+        isRestarted = true;
+        isDecided = false;
+        EndChallenge();
+        if (GetParameter<object>(PARAM) is ScenarioCommand command)
+            EventMemory.Forget(command);
+
+        Middle!.DestroyChildren();
+        Begin();
+    }
+
+    /// <summary>The player may leave the story in the middle of a challenge.</summary>
+    public override void OnFinal()
+    {
+        EndChallenge();
+        base.OnFinal();
+    }
+
+    private void EndChallenge()
+    {
+        if (qteItem.Alive() is { SceneObject.IsActive: true } item)
+            item.Hide();
+    }
+
+    private void Begin()
+    {
         (string template, QTEItem.QTEParam param) = GetParameter<object>(PARAM) switch
         {
             TimingQteCommand timing => ("QTETiming", new QTEItem.QTEParam
@@ -50,20 +95,13 @@ public class QTEPageWindow : StoryPageWindow
         qteItem = Load<QTEItem>(template + "Item", new() { [QTEItem.PARAM] = param });
     }
 
-    /// <summary>The player may leave the story in the middle of a challenge.</summary>
-    public override void OnFinal()
-    {
-        if (qteItem.Alive() is { SceneObject.IsActive: true } item)
-            item.Hide();
-
-        base.OnFinal();
-    }
-
     private void OpenResult(string template, bool isSuccess, float duration)
     {
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, isSuccess);
         ServerLogContext.QTEIsCleared = isSuccess ? "1" : "0";
         ServerLogContext.QTERemainTime = null;
+        isDecided = true;
+        IsFinished = isResultSkipped;
         qteItem!.Hide();
         Load<QTEResultItem>(template + "ResultItem", new()
         {

@@ -1,4 +1,3 @@
-using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
@@ -12,9 +11,6 @@ namespace Velmora.UI.Login;
 /// <summary>Asks how the story shall call its main character, and proposes a name.</summary>
 public sealed class InputNamePageWindow : HXUIWindow
 {
-    private const int LongestName = 10;
-    private const int Man = 2;
-
     private bool isNamed;
     private string proposedName = "";
 
@@ -29,8 +25,8 @@ public sealed class InputNamePageWindow : HXUIWindow
     {
         base.Open();
         isNamed = false;
-        InputField!.CharacterLimit = LongestName;
-        InputField.Text = proposedName = ProposeName();
+        InputField!.CharacterLimit = GameManager.LongestName;
+        InputField.Text = proposedName = GameManager.Instance.ProposedName;
         ShowWhetherNameWillDo(InputField.Text);
         UIManager.Instance.FadeCanvas(true);
     }
@@ -43,30 +39,15 @@ public sealed class InputNamePageWindow : HXUIWindow
         InputField.LimitReached.Add(() => Note.SetText(MasterDataManager.I18N("NAME_FULL")));
     }
 
-    private static string ProposeName()
-    {
-        if (GameManager.Instance.PlayerName is { Length: > 0 } ofStory)
-            return ofStory;
-
-        if (UserDataManager.Instance.UserLocal.DefaultName is { Length: > 0 } ofPlayer)
-            return ofPlayer;
-
-        bool isMan = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.Sex == Man;
-        return MasterDataManager.I18N(isMan ? "DEFAULT_MALE_NAME" : "DEFAULT_FEMALE_NAME");
-    }
-
-    private static bool IsValidName(string name) =>
-        TextValidation.IsValidName(name, MasterDataManager.GetIntConstant("max_name_size", LongestName));
-
     private void ShowWhetherNameWillDo(string name)
     {
-        OkButton!.Interactable = IsValidName(name);
+        OkButton!.Interactable = GameManager.IsValidName(name);
         Note.SetText(MasterDataManager.I18N("NAME_MESSAGE"));
     }
 
     private void OnClickOk()
     {
-        if (isNamed || !IsValidName(InputField!.Text))
+        if (isNamed || !GameManager.IsValidName(InputField!.Text))
             return;
 
         isNamed = true;

@@ -1,6 +1,7 @@
 using Velmora.Data.User;
 using Velmora.Shop;
 using Velmora.Tests.Server;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
 using Velmora.Wire;
@@ -49,5 +50,21 @@ public sealed class MenuTests : EpisodeTest
 
         UserDataManager.Instance.LoadUserLocalData();
         Assert.True(UserDataManager.Instance.UserLocal.IsMuted);
+    }
+
+    [Fact]
+    public void The_main_character_gets_another_name_in_the_middle_of_the_story()
+    {
+        UI.OpenInputNickName(allowHide: true);
+        UI.OpenInputNickName(allowHide: true);
+        Steps(40);
+        ModalInput dialog = Assert.Single(Scenes.FindAll<ModalInput>());
+        dialog.Field!.Text = "";
+        Assert.False(dialog.OkButton!.Interactable);
+
+        dialog.Field.Text = "Ada";
+        Tap(dialog.OkButton.SceneObject);
+        Steps(40);
+        Assert.Equal(("Ada", true), (UserDataManager.Instance.UserLocal.DefaultName, UserDataManager.Instance.UserLocal.HasOwnName));
     }
 }

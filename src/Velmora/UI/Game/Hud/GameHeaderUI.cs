@@ -81,6 +81,14 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     {
         DisableAutoPlay = false;
         ModalCommonMenu.Show();
+        PauseForMenu();
+    }
+
+    /// <summary>The same for a button that opens a menu of its own.</summary>
+    public void OnMenu() => PauseForMenu();
+
+    private void PauseForMenu()
+    {
         wasPausedBeforeMenu = GameManager.Instance.IsPausedPlay;
         OnStop();
         GameUIManager.Instance.SetMenuEndEvent(RestoreAfterMenu);

@@ -1,6 +1,7 @@
 using Velmora.Core.Util.Texts;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Animation;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Shop;
@@ -43,13 +44,9 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         GameUIManager.Instance.OnPlovraAccelerateStops.Add(() => ShowAutoMode(false));
     }
 
-    public void OnTap()
-    {
-    }
+    public void OnTap() => Animate("tap", instead: "next");
 
-    public void OnNext()
-    {
-    }
+    public void OnNext() => Animate("next", instead: "tap");
 
     public void OnOpenEventUI()
     {
@@ -69,6 +66,16 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         long wait = UserDataManager.Instance.GetTimeTillVideoBonus();
         VideoBonusButton.Interactable = wait < 1;
         Timer.SetText(wait < 1 ? "" : DateTimeUtility.FormatCountdown(wait));
+    }
+
+    /// <summary>Templates whose buttons move have an animator.</summary>
+    private void Animate(string trigger, string instead)
+    {
+        if (SceneObject.GetComponent<Animator>() is not { } animator)
+            return;
+
+        animator.SetTrigger(trigger);
+        animator.ResetTrigger(instead);
     }
 
     private void ShowAutoMode(bool isOn)
@@ -95,6 +102,13 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
             GameManager.Instance.Auto();
         else
             GameManager.Instance.AutoStop();
+    }
+
+    private void OnMenu() => OnTap();
+
+    /// <summary>A bar with a button for the menu has <see cref="GameHeaderUI"/>.</summary>
+    private void OnInGameMenu()
+    {
     }
 
     private void OnHome() => GameManager.Instance.BackToHome();

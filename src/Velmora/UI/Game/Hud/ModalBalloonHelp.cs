@@ -70,6 +70,16 @@ public sealed class ModalBalloonHelp : HXUIModal
     /// <summary>Ends the balloon's time; the dialog fades out.</summary>
     public void EndBallon() => balloon?.EndBallon();
 
+    /// <summary>Hides the balloon alone; the rest stays for as long as it would have shown.</summary>
+    public void HideBallon() => balloon?.HideBallon();
+
+    /// <summary>Takes all of it away at once.</summary>
+    public void KillBallon()
+    {
+        if (state is not ModalState.None && !IsClosing)
+            Hide();
+    }
+
     protected override void OnFrame()
     {
         if (state is not ModalState.Running || balloon!.GetState() is not BalloonHelp.BalloonState.None)
@@ -80,11 +90,7 @@ public sealed class ModalBalloonHelp : HXUIModal
     }
 
     /// <summary>Another dialog came up: what was explained is out of sight.</summary>
-    protected override void OnDisabled()
-    {
-        if (state is not ModalState.None && !IsClosing)
-            Hide();
-    }
+    protected override void OnDisabled() => KillBallon();
 
     private void FadeBackground(float from, float to, float delay, Action onEnd) => Tween.Value(
         SceneObject,

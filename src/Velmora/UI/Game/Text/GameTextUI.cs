@@ -79,6 +79,9 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
 
     public void RestartAnimation() => typing.Restart();
 
+    /// <summary>For a control of the template: the story stands still.</summary>
+    public void OnPause() => GameManager.Instance.Pause();
+
     public void CompleteTypeAnimation() => typing.Complete();
 
     // The box keeps no lines and has no sides.

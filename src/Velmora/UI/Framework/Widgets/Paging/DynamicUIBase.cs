@@ -26,6 +26,8 @@ public class DynamicUIBase : HXUIWindow
     /// <summary>The screen that is shown; the template can name the first one.</summary>
     public CanvasGroup? ActualScreen { get; set; }
 
+    public override void Init() => Remap();
+
     /// <summary>Collects the screens and buttons. It can be called again when there are more of them.</summary>
     public override void Remap()
     {
