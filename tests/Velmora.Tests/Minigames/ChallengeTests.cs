@@ -87,6 +87,22 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
+    public void Whoever_drags_instead_of_tapping_is_told_to_tap()
+    {
+        Start("barrage_QTE(targetCount:4, timeLimit:9)" + Outcome);
+        Wait(3.5f);
+        QTEBarrageItem item = Scenes.Find<QTEBarrageItem>()!;
+        Assert.True(item.Invitation!.IsActive);
+
+        Press(200, 700);
+        Step();
+        Assert.False(item.Invitation.IsActive);
+
+        Wait(1.1f);
+        Assert.True(item.Invitation.IsActive);
+    }
+
+    [Fact]
     public void Each_tap_counts_in_its_own_frame_and_the_last_one_wins()
     {
         Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);

@@ -22,20 +22,6 @@ public sealed partial class QTEBarrageItem
 
     public QTEPlayerCountText? PartnerCountText { get; set; }
 
-    protected override void OnFrame()
-    {
-        int taps = Math.Min(step?.PartnerTaps ?? 0, Param.TargetCount);
-        if (!IsPlaying || taps <= partnerTaps)
-            return;
-
-        // Where the partner's finger was, nobody knows here.
-        for (int hit = partnerTaps; hit < Math.Min(taps, partnerTaps + MostHitsShown); hit++)
-            ShowHit(Screen.Size * new Vector2(0.1f + (0.8f * Random.Shared.NextSingle()), 0.1f + (0.8f * Random.Shared.NextSingle())));
-
-        partnerTaps = taps;
-        ShowProgress();
-    }
-
     private IEnumerator PlayTogether()
     {
         step = new RapidTapStep(PartnerLink.Controller.Steps, PartnerLink.Controller.Pair) { CountDown = BeginAttempt, TellBreak = TellBreak };
@@ -75,6 +61,20 @@ public sealed partial class QTEBarrageItem
             yield return null;
 
         isBusy = false;
+    }
+
+    private void ShowPartnerTaps()
+    {
+        int taps = Math.Min(step?.PartnerTaps ?? 0, Param.TargetCount);
+        if (!IsPlaying || taps <= partnerTaps)
+            return;
+
+        // Where the partner's finger was, nobody knows here.
+        for (int hit = partnerTaps; hit < Math.Min(taps, partnerTaps + MostHitsShown); hit++)
+            ShowHit(Screen.Size * new Vector2(0.1f + (0.8f * Random.Shared.NextSingle()), 0.1f + (0.8f * Random.Shared.NextSingle())));
+
+        partnerTaps = taps;
+        ShowProgress();
     }
 
     private void ShowPartnerCount(bool isSuccess)

@@ -20,9 +20,13 @@ public sealed partial class QTEBarrageItem : QTEItem
     /// <summary>Seconds in which the player sees how many taps it were.</summary>
     private const float ResultTime = 1.5f;
 
+    /// <summary>Whoever holds or drags instead of tapping is told again after so many seconds.</summary>
+    private const float InvitationDelay = 1;
+
     private QteHitEffectPool? hitEffectPool;
     private GameEventTimer.Countdown? outerCountdown;
     private QTEBarrageState state;
+    private double lastTouch = double.NegativeInfinity;
 
     private enum QTEBarrageState
     {
@@ -40,7 +44,7 @@ public sealed partial class QTEBarrageItem : QTEItem
     /// <summary>What the story lets the player turn.</summary>
     public Image? Wheel { get; set; }
 
-    /// <summary>Says "tap", until the player does.</summary>
+    /// <summary>Says "tap" while the player does not.</summary>
     public SceneObject? Invitation { get; set; }
 
     public QTEHitEffect? HitEffectTemplate { get; set; }
@@ -95,11 +99,16 @@ public sealed partial class QTEBarrageItem : QTEItem
         base.OnFinal();
     }
 
+    protected override void OnFrame()
+    {
+        Invitation!.IsActive = IsPlaying && Clock.Time > lastTouch + InvitationDelay;
+        ShowPartnerTaps();
+    }
+
     private IEnumerator Begin()
     {
         yield return ShowCountDown();
         state = QTEBarrageState.Play;
-        Invitation!.IsActive = true;
         if (IsTimed)
             EventTimer?.Join(Param.TimeLimit, EventTimer.ChoiceSelectRoot, OnTimeIsUp);
     }
@@ -124,6 +133,7 @@ public sealed partial class QTEBarrageItem : QTEItem
         if (!IsPlaying)
             return;
 
+        lastTouch = Clock.Time;
         Param.Progress.Taps++;
         step?.Tap();
         ShowHit(TouchArea!.TouchPosition);
@@ -139,7 +149,6 @@ public sealed partial class QTEBarrageItem : QTEItem
     /// <summary>Shows what a tap has brought. The last one that was needed ends the challenge.</summary>
     private void ShowProgress()
     {
-        Invitation!.IsActive = false;
         HpGauge!.SetValue(CurrentTargetCount);
         HpGauge.Punch();
         TurnWheel();
@@ -185,7 +194,6 @@ public sealed partial class QTEBarrageItem : QTEItem
 
     private void Finish(bool isSuccess)
     {
-        Invitation!.IsActive = false;
         SelfCountText!.SetCount(Param.Progress.Taps);
         SelfCountText.ChangeColor(isSuccess && Param.Progress.Taps >= partnerTaps);
         SelfCountText.Show(true);
