@@ -13,14 +13,18 @@ public sealed class KeyRim : Graphic
     /// <summary>The radius around what has no picture of its own.</summary>
     private const float UsualRadius = 30;
 
-    /// <summary>How strong the rim is at some distances from what is chosen: a gap, the line with soft edges, a glow.</summary>
-    private static readonly (float Distance, float Alpha)[] Profile = [(3, 0), (4.5f, 1), (9.5f, 1), (11, 0.42f), (28, 0)];
+    /// <summary>How strong the rim is at some distances from what is chosen: a dark line, the warm one, a glow.</summary>
+    private static readonly (float Distance, float Alpha, bool IsDark)[] Profile =
+        [(0, 0, true), (1, 1, true), (3.5f, 1, true), (4.5f, 1, false), (9.5f, 1, false), (11, 0.42f, false), (28, 0, false)];
 
     /// <summary>How strong the rim is around what the next press would not press yet.</summary>
     private const float Faint = 0.45f;
 
     /// <summary>How round the corners are, and how strong the rim is; none while nothing is chosen.</summary>
     private (float Radius, float Strength)? look;
+
+    /// <summary>Parts the rim from what is as warm as itself.</summary>
+    public Color LineColor { get; set; }
 
     protected override void OnLateFrame()
     {
@@ -46,8 +50,8 @@ public sealed class KeyRim : Graphic
             return;
 
         float round = Math.Min(shown.Radius, Math.Min(Layout.Rect.Width, Layout.Rect.Height) / 2);
-        foreach ((float distance, float alpha) in Profile)
-            AddOutline(mesh, round, distance, Color.WithAlpha(alpha * shown.Strength));
+        foreach ((float distance, float alpha, bool isDark) in Profile)
+            AddOutline(mesh, round, distance, (isDark ? LineColor : Color).WithAlpha(alpha * shown.Strength));
 
         const int Corners = 4 * (CornerSteps + 1);
         for (int ring = 0; ring < Profile.Length - 1; ring++)
