@@ -51,6 +51,14 @@ public static class Input
         Frame.Typed.RemoveAll(typed => typed == key);
     }
 
+    /// <summary>Leaves the typed text to the one who writes it down.</summary>
+    internal static string TakeText()
+    {
+        string text = Frame.Text;
+        Frame.Text = "";
+        return text;
+    }
+
     internal static void BeginFrame(IBackend backend)
     {
         Frame.Buttons.CopyTo(WereDown, 0);

@@ -2,7 +2,9 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Platform;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.Keys;
 using Velmora.Engine.UI.TextFields;
 
 namespace Velmora.Engine.Tests.UI;
@@ -109,6 +111,27 @@ public sealed class InputFieldTests : CanvasTest
 
         Assert.InRange(right, 350, 390);
         Assert.InRange(left, 105, 115);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Letters_that_come_together_with_Enter_are_kept(bool hasWayOn)
+    {
+        string sent = "";
+        Button wayOn = Place<Button>("on", new Rect(100, 300, 100, 50));
+        wayOn.SceneObject.AddComponent<Graphic>();
+        wayOn.Keys = hasWayOn ? ControlKeys.WayOn : ControlKeys.Never;
+        wayOn.Click.Add(() => sent = field.Text);
+
+        Click(150, 130);
+        Type("Ad");
+        Backend.Next.Text = "a";
+        Backend.Next.Keys.Add(Key.Enter);
+        Press(Key.Enter);
+        Step();
+
+        Assert.Equal(("Ada", hasWayOn ? "Ada" : ""), (field.Text, sent));
     }
 
     [Fact]

@@ -149,6 +149,45 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Arrows_stay_in_a_row_below_something_wide()
+    {
+        Place<Button>("wide", new Rect(100, 200, 400, 100)).SceneObject.AddComponent<Graphic>();
+        AddButton("left", 150, 100);
+        AddButton("right", 350, 100);
+        Type(Key.Tab);
+        while (EventSystem.Chosen!.Name != "wide")
+            Type(Key.Tab);
+
+        Assert.Equal(["left", "right", "right", "left", "left", "wide"], ChosenBy(Key.Down, Key.Right, Key.Right, Key.Left, Key.Left, Key.Up));
+    }
+
+    [Fact]
+    public void Below_a_list_of_answers_Down_leads_to_what_takes_them()
+    {
+        AddButton("answer", 200, 200);
+        AddButton("cancel", 100, 100, ControlKeys.WayBack);
+        AddButton("ok", 300, 100, ControlKeys.WayOn);
+        Type(Key.Up);
+        Assert.Equal(["answer", "ok"], ChosenBy(Key.Up, Key.Down));
+    }
+
+    [Fact]
+    public void Enter_leads_on_from_what_is_set_once_the_player_has_paused()
+    {
+        SceneObject cover = Place<Graphic>("cover", new Rect(0, 0, 600, 800)).SceneObject;
+        Type(Key.Enter);
+        for (int i = 0; i < 3; i++)
+            Place<Slider>("dial" + i, new Rect(100, 300 - (i * 100), 200, 40), cover).SceneObject.AddComponent<Graphic>();
+
+        for (int i = 0; i < 10; i++)
+            Type(Key.Enter);
+        Assert.Equal("dial0", EventSystem.Chosen?.Name);
+
+        Steps(64);
+        Assert.Equal(["dial1", "dial2"], ChosenBy(Key.Enter, Key.Enter));
+    }
+
+    [Fact]
     public void A_list_scrolls_to_what_is_chosen()
     {
         ScrollView list = Place<ScrollView>("list", new Rect(100, 100, 300, 200));

@@ -17,6 +17,9 @@ internal static class KeyReach
 
     private const float OffsetWeight = 0.3f;
 
+    /// <summary>Of two things that are equally near, the one that leads on is nearer, by so many pixels.</summary>
+    private const float WayOnLead = 1;
+
     /// <summary>All that can be chosen, as one reads them.</summary>
     public static IEnumerable<Control> All => Control.Shown
         .Where(CanBeChosen)
@@ -41,7 +44,7 @@ internal static class KeyReach
         Rect start = from.Layout.ScreenRect;
         return All
             .Where(control => control != from && LiesBeside(start, control.Layout.ScreenRect, direction))
-            .MinBy(control => Distance(start, control.Layout.ScreenRect, direction));
+            .MinBy(control => Distance(start, control.Layout.ScreenRect, direction) - (control.Keys.HasFlag(ControlKeys.WayOn) ? WayOnLead : 0));
     }
 
     /// <summary>Whether the control reacts and nothing lies over it. What is scrolled out of sight counts, as its list can be reached.</summary>
@@ -69,12 +72,12 @@ internal static class KeyReach
         return size.X > Screen.Width * 0.95f && size.Y > Screen.Height * 0.95f;
     }
 
-    /// <summary>Whether a rectangle lies beyond the edge of another, and not much more aside than on.</summary>
+    /// <summary>Whether the middle of the smaller of two rectangles lies beyond the edge of the larger one, and not much more aside than on.</summary>
     private static bool LiesBeside(Rect from, Rect to, Vector2 direction)
     {
         const float Steepest = 2;
         float way = Vector2.Dot(to.Center - from.Center, direction);
-        return way > Vector2.Dot(from.Size / 2, Vector2.Abs(direction)) && GapAside(from, to, direction) < way * Steepest;
+        return way > Vector2.Dot(Vector2.Max(from.Size, to.Size) / 2, Vector2.Abs(direction)) && GapAside(from, to, direction) < way * Steepest;
     }
 
     private static float GapAside(Rect from, Rect to, Vector2 direction)

@@ -174,14 +174,14 @@ internal sealed class KeyTracker
         if (key is Key.Enter && IsTicked(Chosen!) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             return Press(wayOn, key);
 
-        if (Chosen is not IPointerClick)
-            return !isByPlayer || GoFurther();
-
         if (Chosen!.Keys.HasFlag(ControlKeys.WayOn))
             return Press(Chosen, key);
 
         bool wasHeld = IsHeld;
         isByPlayer |= isCalm;
+        if (Chosen is not IPointerClick)
+            return !isByPlayer || GoFurther();
+
         if (!wasHeld || !isByPlayer)
             return true;
 

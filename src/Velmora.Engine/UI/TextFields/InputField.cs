@@ -64,6 +64,9 @@ public class InputField : Control, IFocusable, IDrag
     /// <summary>Raised whenever the player enters more than the limit lets in.</summary>
     public BoundEvent LimitReached { get; } = new();
 
+    /// <summary>Letters count from the first one on.</summary>
+    protected override bool TakesEveryTap => true;
+
     private static bool IsExtending => Input.IsKeyDown(Key.LeftShift) || Input.IsKeyDown(Key.RightShift);
 
     private static bool IsCommanding =>
@@ -77,8 +80,12 @@ public class InputField : Control, IFocusable, IDrag
         Show();
     }
 
+    /// <summary>A slow frame can hold the last letters together with the key that leads on.</summary>
     public void OnFocusChanged(bool hasFocus)
     {
+        if (!hasFocus)
+            TakeText();
+
         this.hasFocus = hasFocus;
         editor.MoveTo(Text.Length);
         Show();
@@ -113,8 +120,7 @@ public class InputField : Control, IFocusable, IDrag
         foreach (Key key in Input.TypedKeys)
             Press(key);
 
-        if (Input.TypedText.Length > 0)
-            Insert(Input.TypedText);
+        TakeText();
     }
 
     protected override void OnLateFrame()
@@ -122,6 +128,12 @@ public class InputField : Control, IFocusable, IDrag
         base.OnLateFrame();
         if (hasFocus)
             Show();
+    }
+
+    private void TakeText()
+    {
+        if (IsInteractable && Input.TypedText.Length > 0)
+            Insert(Input.TakeText());
     }
 
     private void Press(Key key)
