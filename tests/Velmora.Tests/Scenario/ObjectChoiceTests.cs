@@ -41,6 +41,7 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(1, thread.CommandId);
 
         message!.HideImmediately();
+        Steps(64);
         Tap(new(300, 600));
         Steps(2);
         Assert.Equal(5, thread.CommandId);

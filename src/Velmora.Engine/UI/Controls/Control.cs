@@ -42,8 +42,11 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>The size at which the control and all below it show while it is pressed: below 1 it sinks.</summary>
     public float PressedScale { get; set; } = 1;
 
-    /// <summary>True while the control reacts: it is on, and neither it nor a group around it is switched off.</summary>
-    public bool IsInteractable => IsActiveAndEnabled && Interactable && CanvasGroup.IsInteractable(SceneObject);
+    /// <summary>
+    /// True while the control reacts: it is on, neither it nor a group around it is switched off, and it did not just come up under a
+    /// finger that taps on.
+    /// </summary>
+    public bool IsInteractable => IsSwitchedOn && (TakesEveryTap || !EventSystem.IsTooNew(this));
 
     /// <summary>True from a press until its release, wherever the pointer is meanwhile.</summary>
     public bool IsPressed { get; private set; }
@@ -53,12 +56,20 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Raised for every <see cref="Pressed"/>, wherever the pointer is by then.</summary>
     public BoundEvent Released { get; } = new();
 
+    /// <summary>When the control was switched on, in real time.</summary>
+    internal double ShownSince { get; private set; }
+
     /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
     internal Matrix4x4? Sinking =>
         shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
 
+    /// <summary>True for what nobody presses by mistake, though it came up under the finger.</summary>
+    protected virtual bool TakesEveryTap => false;
+
     /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
     private protected virtual bool LooksPressed => IsPressed && isHovered;
+
+    private bool IsSwitchedOn => IsActiveAndEnabled && Interactable && CanvasGroup.IsInteractable(SceneObject);
 
     /// <summary>Does what a finger would that taps the control.</summary>
     public void Tap()
@@ -94,6 +105,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     protected override void OnEnabled()
     {
         Shown.Add(this);
+        ShownSince = Clock.RealTime;
         isHovered = IsPressed = false;
         Show(shown = wanted = FindLook());
     }
@@ -125,7 +137,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     private Look FindLook()
     {
-        if (!IsInteractable)
+        if (!IsSwitchedOn)
             return new Look(DisabledColor, 1);
 
         if (LooksPressed)

@@ -87,6 +87,9 @@ public static class EventSystem
         return isTaken;
     }
 
+    /// <summary>Whether a control came up under a finger that taps on, so that a press would not be meant for it.</summary>
+    internal static bool IsTooNew(Control control) => tracker.Finger.IsSurprisedBy(control);
+
     internal static void Dispatch()
     {
         tracker.Step();

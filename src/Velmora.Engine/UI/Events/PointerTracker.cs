@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -15,6 +16,9 @@ internal sealed class PointerTracker
     private SceneObject? clicked;
     private SceneObject? dragged;
 
+    /// <summary>The rule for whoever taps faster than anybody reads.</summary>
+    public TappingFinger Finger { get; } = new();
+
     public void Step()
     {
         pointer.Delta = Input.PointerPosition - pointer.Position;
@@ -25,6 +29,8 @@ internal sealed class PointerTracker
         Hover();
         if (Input.WasButtonPressed(0))
             Press();
+        if (Input.IsButtonDown(0) || Input.WasButtonReleased(0))
+            Finger.Touch();
         if (Input.IsButtonDown(0))
             Drag();
         if (Input.WasButtonReleased(0))
@@ -63,6 +69,7 @@ internal sealed class PointerTracker
         clicked = EventSystem.FindHandler<IPointerClick>(pointer.Target);
         dragged = EventSystem.FindHandler<IDrag>(pointer.Target);
         pointer.Pressed = EventSystem.FindHandler<IPointerDown>(pointer.Target) ?? clicked;
+        Finger.Press(pointer.Pressed?.GetComponent<Control>(), pointer.Position);
         Send<IPointerDown>(pointer.Pressed);
         Send<IDragPrepare>(dragged);
     }

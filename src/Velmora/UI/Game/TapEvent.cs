@@ -30,6 +30,9 @@ public sealed class TapEvent : Button, IScroll, IKeyHandler
         set => isCancelled = value && IsTapping;
     }
 
+    /// <summary>Whoever tapped to begin the story reads on with the next tap.</summary>
+    protected override bool TakesEveryTap => true;
+
     /// <summary>A tap counts wherever it ends, so the usual click is of no use.</summary>
     public override void OnPointerClick(PointerEvent pointer)
     {

@@ -58,6 +58,59 @@ public sealed class PointerTests : CanvasTest
     }
 
     [Fact]
+    public void What_comes_up_under_a_tapping_finger_takes_no_press_before_it_has_rested()
+    {
+        Button first = PlaceButton("first", new Rect(100, 100, 100, 50));
+        first.Click.Add(() =>
+        {
+            first.SceneObject.Destroy();
+            PlaceButton("next", new Rect(100, 100, 100, 50));
+            PlaceButton("beside", new Rect(300, 100, 100, 50));
+        });
+
+        TapOn(times: 20);
+        Assert.Equal(["first"], heard);
+
+        Click(350, 120);
+        Assert.Equal(["first", "beside"], heard);
+
+        Click(150, 120);
+        Click(150, 120);
+        Assert.Equal(["first", "beside", "next", "next"], heard);
+    }
+
+    [Fact]
+    public void A_finger_that_taps_something_away_does_not_press_what_was_behind_it()
+    {
+        PlaceButton("behind", new Rect(100, 100, 100, 50));
+        Button front = PlaceButton("front", new Rect(100, 100, 100, 50));
+        front.Click.Add(() => front.SceneObject.Destroy());
+
+        TapOn(times: 5);
+        Assert.Equal(["front"], heard);
+
+        Steps(64);
+        TapOn(times: 5);
+        Assert.Equal(["front", .. Enumerable.Repeat("behind", 5)], heard);
+    }
+
+    [Fact]
+    public void What_comes_up_between_two_slow_taps_has_to_be_there_to_be_read()
+    {
+        PlaceButton("first", new Rect(100, 100, 100, 50));
+        Click(150, 120);
+        Steps(40);
+        PlaceButton("late", new Rect(100, 100, 100, 50));
+        Steps(5);
+        Click(150, 120);
+        Assert.Equal(["first"], heard);
+
+        Steps(40);
+        Click(150, 120);
+        Assert.Equal(["first", "late"], heard);
+    }
+
+    [Fact]
     public void A_drag_that_begins_on_a_button_goes_to_what_can_be_dragged()
     {
         Listener view = Place<Listener>("view", new Rect(0, 0, 400, 400));
@@ -88,6 +141,16 @@ public sealed class PointerTests : CanvasTest
         MoveTo(10, 10);
         MoveTo(500, 500);
         Assert.Equal(["outer in", "inner in", "inner out", "outer out"], heard);
+    }
+
+    /// <summary>Taps one place five times a second.</summary>
+    private void TapOn(int times)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            Click(150, 120);
+            Steps(11);
+        }
     }
 
     private Button PlaceButton(string name, Rect area, SceneObject? parent = null)
