@@ -1,6 +1,8 @@
+using Velmora.Data.User;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Modules;
 
 namespace Velmora.Episodes;
 
@@ -13,16 +15,8 @@ public sealed partial class GameManager
             ids.Add(commandId);
     }
 
-    /// <summary>Drops what lies behind the command at which the episode resumes, unless nothing would be left.</summary>
-    public void RestoreHistoryLog(int restoreCommandId)
-    {
-        if (LoadedSaveData is not { HistoryTextIDs: [.., var last] ids } save || last < restoreCommandId)
-            return;
-
-        List<int> kept = ids.FindAll(id => id <= restoreCommandId);
-        if (kept.Count > 0)
-            save.HistoryTextIDs = kept;
-    }
+    /// <inheritdoc cref="UserSaveData.RestoreHistory"/>
+    public void RestoreHistoryLog(int restoreCommandId) => LoadedSaveData?.RestoreHistory(restoreCommandId);
 
     /// <summary>Drops the texts of the way that has just ended in a game over. Who skips that has never gone it.</summary>
     public void ForgetLostWay()
@@ -36,7 +30,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>The texts read so far; none when there are none.</summary>
-    /// <param name="withoutLastHistory">Leaves out the text at which the script stands, since it will show again.</param>
+    /// <param name="withoutLastHistory">Leaves out the text at which the script stands, or that the scene still holds, since it will show again.</param>
     public List<TextCommand>? GetHistoryLog(bool withoutLastHistory)
     {
         if (LoadedSaveData?.HistoryTextIDs is not { } ids || ActiveThread.Alive() is not { } thread)
@@ -46,7 +40,9 @@ public sealed partial class GameManager
         if (texts.Count == 0)
             return null;
 
-        if (withoutLastHistory && texts[^1] == thread.Commands.Take(thread.CommandId).OfType<TextCommand>().LastOrDefault())
+        if (withoutLastHistory
+            && (texts[^1] == thread.Commands.Take(thread.CommandId).OfType<TextCommand>().LastOrDefault()
+                || texts[^1].Text == SceneStateManager.GetState().GetPermanent<UIModule.PermanentState>().text))
             texts.RemoveAt(texts.Count - 1);
 
         return texts;

@@ -76,7 +76,12 @@ public sealed partial class GameManager
             save = MoveToEdition(save, place, plovra.Serial);
         }
 
-        save.CommandId = commandID ?? save.CommandId;
+        if (commandID is { } chosen)
+        {
+            save.CommandId = chosen;
+            save.RestoreHistory(chosen);
+        }
+
         StartGame(plovra, save, package);
     }
 
@@ -100,6 +105,7 @@ public sealed partial class GameManager
         var plovra = new PlovraMasterData { PackageName = PackageName };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, 1, slot);
         save.CommandId = commandID;
+        save.RestoreHistory(commandID);
         StartGame(plovra, save, null, new LoneScript(script, stage));
     }
 

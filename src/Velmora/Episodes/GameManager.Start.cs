@@ -148,6 +148,7 @@ public sealed partial class GameManager
 
             save.CommandId = commandId;
             save.OpenEvents.Clear();
+            RestoreHistoryLog(commandId);
             StartGame(plovra, save, Engine?.Manifest, loneScript);
         }
     }
@@ -267,7 +268,6 @@ public sealed partial class GameManager
             yield return PartnerLink.WaitForPartner(SyncPoint.Meet(PartnerLink.Controller.Steps));
 
         bool isNewChapter = LoadedSaveData is { CommandId: <= 1 };
-        RestoreHistoryLog(LoadedSaveData?.CommandId ?? ActiveThread?.CommandId ?? 1);
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
         GameHeaderUI.Show_BallonHelp_PauseStop();
         ActiveThread?.Run();

@@ -83,7 +83,7 @@ internal sealed class RandomStory(int seed)
 
     private void AddChoice(int part, int depth)
     {
-        Add(Pick("choice", "choice(lifeNum:3)", "choice(saveSelection:true)", "choice(timeLimit:90)"), "{");
+        Add(Pick("choice", "choice(lifeNum:3)", "choice(saveSelection:true)", "choice(timeLimit:90)", "choice(endScreenClear:true)"), "{");
         for (int option = random.Next(1, 4); option > 0; option--)
         {
             Add($"Way {option}");

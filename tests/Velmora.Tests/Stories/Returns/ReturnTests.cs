@@ -7,6 +7,7 @@ using Velmora.Scenario;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Text;
 using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories.Returns;
@@ -94,6 +95,24 @@ public sealed class ReturnTests : PlayTest
         }
     }
 
+    [Theory]
+    [InlineData("choice\n{\nAsk\n}", "Two. One.")]
+    [InlineData("set_expression(a++)\nchoice\n{\nAsk\n{\n() Asked.\nset_expression(a++)\nchoice_restart\n}\nGo\n}", "Asked. Two. One.")]
+    [InlineData("wait(9)", "Two. One.")]
+    public void The_lines_that_were_read_are_still_there(string script, string expected)
+    {
+        WriteStory($"() One.\n() Two.\n{script}");
+        Open();
+        reader.Press("Begin");
+        reader.ReadUntil(() => StoryReader.Line == expected.Split(' ')[0] && Script!.STATUS is not CommandThread.COMMAND_STATUS.WAITING);
+        Assert.Equal(expected, Column());
+        Leave(Departure.Window);
+        reader.WaitUntil(() => StoryReader.Line.Length > 0);
+        Assert.Equal(expected, Column());
+
+        static string Column() => string.Join(' ', Scenes.FindAll<GameTextScrollerItemUI>().Reverse().Select(line => line.GetContext()));
+    }
+
     private static float Flag(string name) => Save?.ChapterFlags.Get(name) ?? 0;
 
     /// <param name="departures">How the reader leaves, once each, and whether it is time for that at a moment, counted from the first.</param>
@@ -101,6 +120,7 @@ public sealed class ReturnTests : PlayTest
     {
         List<(Departure Way, Func<int, bool> IsTime)> left = [.. departures];
         told.Clear();
+        reader.Read.Clear();
         GameManager.DeleteAllSaveData();
         Open();
         reader.Press("Begin");

@@ -172,6 +172,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         onPaid?.Invoke();
         save.CommandId = commandId;
         save.OpenEvents.Clear();
+        Game.RestoreHistoryLog(commandId);
         GameManager.WriteData(save);
         if (!Game.IsSolo)
             Game.CopyToCommonPoint(save);
