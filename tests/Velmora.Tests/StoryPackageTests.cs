@@ -43,7 +43,7 @@ public sealed class StoryPackageTests : StageTest
     [Fact]
     public void Mistakes_of_one_story_do_not_hide_those_of_another()
     {
-        PlayableStory.Write(AppPaths.Data, "sand", ["timing_QTE(pointInterval:fast)\nbackgroud(beach)"]);
+        PlayableStory.Write(AppPaths.Data, "sand", ["reset_expression(choice:maybe)\nbackgroud(beach)"]);
         PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)"]);
         File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
         CheckStories(Path.Combine(AppPaths.Data, "bin"));

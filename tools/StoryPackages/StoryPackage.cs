@@ -199,7 +199,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
     private XDocument Translate(string language, Dictionary<string, string> files, string[] names, DataFile data)
     {
         string file = sources[$"{language}/{StoryTexts.FileName}"];
-        StoryTexts texts = StoryTexts.Read(StoryText.Read(file), (line, mistake) => throw new InvalidDataException($"{file}:{line}: {mistake}"));
+        StoryTexts texts = StoryTexts.Read(StoryText.Read(file), (line, mistake) => tell($"{file}:{line}: {mistake}"));
 
         var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);

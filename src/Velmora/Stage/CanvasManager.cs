@@ -177,7 +177,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     private static void TellMissingLayers(CanvasData document)
     {
         foreach (CanvasData.Layer layer in document.Layers.Where(layer => FindLayer(layer.Name) is null))
-            Log.Warning($"The stage has no camera \"{layer.Camera}\" for the layer \"{layer.Name}\".");
+            Log.Mistake($"{layer.Source}The stage has no camera \"{layer.Camera}\" for the layer \"{layer.Name}\".");
 
         document.Nodes.ForEach(top => top.ForEach(node =>
         {

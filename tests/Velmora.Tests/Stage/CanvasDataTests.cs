@@ -24,7 +24,7 @@ public sealed class CanvasDataTests : EngineTest
         Assert.Equal((600, 1000), (document.Width, document.Height));
         Assert.Equal(["m", "b", "a", "a1"], document.GetNodes("node").Select(node => node.id));
         Assert.Equal(["ch/a1.xml", "ch/a.xml", "ch/sub/b.xml"], document.Includes);
-        Assert.Equal([new("soon", null, 0.5f), new("late", "character")], document.Layers);
+        Assert.Equal([("soon", null, 0.5f), ("late", "character", 1)], document.Layers.Select(layer => (layer.Name, layer.Camera, layer.Influence)));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Scenario.Modules.Characters;
 using Velmora.Stage.Layout;
 using Velmora.UI.Game;
 
@@ -22,6 +23,9 @@ internal sealed class ChapterCheck
 
     /// <summary>What the script puts on the stage, by the names that it gives. None of the nodes where one name stands for several.</summary>
     private readonly Dictionary<string, CanvasData.Node?> objects = new(StringComparer.Ordinal);
+
+    /// <summary>Whom the script has brought in up to the line that is read.</summary>
+    private readonly HashSet<string> entered = new(StringComparer.Ordinal);
 
     private readonly List<string> mistakes = [];
 
@@ -118,6 +122,7 @@ internal sealed class ChapterCheck
                 break;
             case TagCommand tag:
                 Need(tag, nodes.Keys, tag.Name, "The stage has no");
+                CheckPresence(tag);
                 if (Vocabulary.Operations.TryGetValue(tag.Rest, out Signature? operation))
                     CheckArguments(tag, tag.Rest, operation, tag.Arguments, nodes.GetValueOrDefault(tag.Name));
                 else
@@ -134,6 +139,7 @@ internal sealed class ChapterCheck
                 break;
             case ChoiceCommand option:
                 NeedPicture(option, option.AssetName);
+                CheckOption(option);
                 if (option.FlagName.Length > 0)
                     CheckCondition(option, option.FlagName);
 
@@ -149,14 +155,41 @@ internal sealed class ChapterCheck
             case TimingQteCommand challenge:
                 NeedPicture(challenge, challenge.BeamPath);
                 NeedPicture(challenge, challenge.TargetPath);
+                if (challenge.PointInterval <= 0 || challenge.SuccessRange <= 0)
+                    Tell(challenge, "Nobody can win a \"timing_QTE\" without its pointInterval and successRange.");
+
                 break;
             case BarrageQteCommand challenge:
                 NeedPicture(challenge, challenge.WheelPath);
+                if (challenge.TargetCount < 1)
+                    Tell(challenge, "Without a targetCount the first tap wins a \"barrage_QTE\".");
+
+                break;
+            case WaitCommand { Seconds: >= Parameter.LongTime } wait:
+                Tell(wait, $"A \"wait\" counts seconds, and {wait.Seconds} are very long.");
                 break;
             case SetExpressionCommand { Expression.Length: > 0 } set when !ScenarioFlags.IsStatement(set.Expression):
                 Tell(set, $"\"{set.Expression}\" sets no flag.");
                 break;
         }
+    }
+
+    /// <summary>What is said of somebody who is not there goes nowhere.</summary>
+    private void CheckPresence(TagCommand tag)
+    {
+        if (tag.Rest == "enter")
+            entered.Add(tag.Name);
+        else if (!entered.Contains(tag.Name) && nodes.ContainsKey(tag.Name) && CharacterModule.Changes.Contains(tag.Rest))
+            Tell(tag, $"\"{tag.Name}\" does not enter before this line.");
+    }
+
+    /// <summary>A line of the story that stands where only options can.</summary>
+    private void CheckOption(ChoiceCommand option)
+    {
+        string name = option.Text.Split('(')[0].Trim();
+        bool isSpoken = name.Length == 0 && option.Text.Split('(', ')') is [_, var speaker, ..] && (speaker.Length == 0 || speakers.Contains(speaker));
+        if (isSpoken || option.Text.StartsWith('@') || (option.Text.Contains('(') && (Vocabulary.Commands.ContainsKey(name) || Vocabulary.Keywords.ContainsKey(name))))
+            Tell(option, $"\"{option.Text}\" is an option here. What happens behind one stands in a block below it.");
     }
 
     private void CheckCondition(ScenarioCommand command, string condition)
@@ -194,8 +227,15 @@ internal sealed class ChapterCheck
         if (command.Name is "{" or "}" || command.Name.StartsWith("else", StringComparison.Ordinal))
             return;
 
+        string[] known = [.. Vocabulary.Commands.Keys, .. Vocabulary.Keywords.Keys];
+        if (command.Name.Split(' ') is [var first, var rest] && known.Contains(first))
+        {
+            Tell(command, $"\"{first}\" wants brackets: {first}({rest})");
+            return;
+        }
+
         string hint = command.Name.Contains(' ') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
-        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, Vocabulary.Commands.Keys.Concat(Vocabulary.Keywords.Keys));
+        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, known);
     }
 
     private void CheckArguments(

@@ -13,6 +13,9 @@ internal enum Meaning
     Word,
     Number,
 
+    /// <summary>A part of a colour, from 0 to 1.</summary>
+    Share,
+
     /// <summary>A time that somebody may wait for.</summary>
     Seconds,
     Switch,
@@ -37,6 +40,9 @@ internal enum Meaning
 /// <summary>An argument of a command: its name, and what its value means.</summary>
 internal sealed record Parameter(string Name, Meaning Meaning)
 {
+    /// <summary>Who writes more seconds than this thinks of thousandths.</summary>
+    public const int LongTime = 100;
+
     public string[] Words { get; init; } = [];
 
     /// <summary>False for one that counts only behind its key.</summary>
@@ -48,7 +54,9 @@ internal sealed record Parameter(string Name, Meaning Meaning)
         Meaning.Word when !Words.Contains(value, StringComparer.OrdinalIgnoreCase) =>
             $"\"{value}\" is not one of {string.Join(", ", Words)}.{Suggestion.For(value, Words)}",
         Meaning.Number when !ScriptValue.TryNumber(value, out _) => $"\"{value}\" is no number.",
+        Meaning.Share when !ScriptValue.TryNumber(value, out float share) || share is < 0 or > 1 => $"\"{value}\" is no number from 0 to 1.",
         Meaning.Seconds when !ScriptValue.TrySeconds(value, out _) => $"\"{value}\" is no number of seconds that could pass.",
+        Meaning.Seconds when ScriptValue.TrySeconds(value, out float seconds) && seconds >= LongTime => $"\"{value}\" are seconds, which is very long.",
         Meaning.Switch when !ScriptValue.TrySwitch(value, out _) => $"\"{value}\" is neither true nor false.",
         _ => null,
     };

@@ -35,6 +35,16 @@ internal static class StageCheck
         foreach (string missing in paths.OfType<string>().Where(name => name.Length > 0 && !files.Has(name)))
             yield return files.Miss(missing);
 
+        if (node is CanvasData.Image { w: 0 } or CanvasData.Image { h: 0 })
+            yield return "without w and h nobody sees this.";
+
+        if (node is CanvasData.Image { r: > 1 } or CanvasData.Image { g: > 1 } or CanvasData.Image { b: > 1 }
+            or CanvasData.Text { r: > 1 } or CanvasData.Text { g: > 1 } or CanvasData.Text { b: > 1 })
+            yield return "r, g and b go from 0 to 1.";
+
+        if (node is CanvasData.Sequence { times: { } times } && Array.Find(times.Split(';'), time => !NodeField.TryNumber(time, out _)) is { Length: > 0 } wrong)
+            yield return $"\"{wrong}\" is no number of seconds.";
+
         if (node is not CanvasData.Variants { @default: { Length: > 0 } first } || parts.GetValueOrDefault(node.name) is not { } names || names.Contains(first))
             yield break;
 

@@ -85,7 +85,10 @@ internal sealed partial class StoryCheck
         .Where(name => !ScenarioSystemVariableNames.Has(name))
         .Select(name => new Wish(WishKind.Flag, name));
 
-    private static IEnumerable<Wish> FiguresIn(string text) => Figure().Matches(text).Select(figure => new Wish(WishKind.Figure, figure.Groups[1].Value));
+    private static IEnumerable<Wish> FiguresIn(string text) => Tag().Matches(text)
+        .Select(tag => (Name: tag.Groups[1].Value, Figure: tag.Groups[2].Value))
+        .Where(tag => tag.Name == "name" || Suggestion.For(tag.Name, ["name"]).Length > 0)
+        .Select(tag => tag.Name == "name" ? new Wish(WishKind.Figure, tag.Figure) : new Wish(WishKind.Tag, tag.Name));
 
     private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
 
@@ -93,6 +96,7 @@ internal sealed partial class StoryCheck
     {
         WishKind.Flag when flags.Value?.Contains(wish.Name) == false =>
             $"Nothing in the story sets \"{wish.Name}\", so it is always 0.{Suggestion.For(wish.Name, flags.Value.Concat(ScenarioSystemVariableNames.All))}",
+        WishKind.Tag => $"\"[{wish.Name}:\" is printed as it stands. Did you mean '[name:'?",
         WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
             $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
         WishKind.Product when !data.Products.Contains(wish.Name) =>
@@ -106,8 +110,8 @@ internal sealed partial class StoryCheck
     [GeneratedRegex(@"^\W*CFLG_ending\s*=\s*(\d{1,9})\W*$")]
     private static partial Regex Ending();
 
-    [GeneratedRegex(@"\[name:([^\]]*)\]")]
-    private static partial Regex Figure();
+    [GeneratedRegex(@"\[(\w+):([^\]]*)\]")]
+    private static partial Regex Tag();
 
     [GeneratedRegex(@"set_expression\W+(\w+)")]
     private static partial Regex Setting();
@@ -116,6 +120,9 @@ internal sealed partial class StoryCheck
     {
         Flag,
         Figure,
+
+        /// <summary>A tag that the game does not know.</summary>
+        Tag,
         Product,
         Ending,
     }

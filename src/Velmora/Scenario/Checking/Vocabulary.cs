@@ -22,7 +22,7 @@ internal static class Vocabulary
             + "ease+inquad|outquad|inoutquad|incube|outcube|inoutcube|inexpo|outexpo|inoutexpo|inback|outback|inoutback",
         ["camera_effect"] = $"camera:background|character|foreground effect:{Effects}",
         ["quake"] = "time=seconds direction=v|h amount=number",
-        ["flash"] = "r:number g:number b:number",
+        ["flash"] = "r:share g:share b:share",
         ["fadeout"] = "",
         ["fadein"] = "",
         ["show_loading"] = "",

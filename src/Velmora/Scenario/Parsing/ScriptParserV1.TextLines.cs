@@ -32,6 +32,12 @@ public static partial class ScriptParserV1
             if (line[words..].TrimStart().StartsWith("(@", StringComparison.Ordinal))
                 context.Warn("a character and a side in brackets want their text in a block; here they are printed");
 
+            if (line[words..].StartsWith(':'))
+                context.Warn("the colon behind the speaker is printed with the text");
+
+            if (line.EndsWith(':') && context.CurrentLine.Contains("://", StringComparison.Ordinal))
+                context.Warn("\"//\" begins a comment: a text that needs it stands in a block");
+
             context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(ReplaceEscapes(line[words..]), groups[0]) });
             return;
         }

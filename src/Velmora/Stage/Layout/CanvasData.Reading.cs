@@ -119,7 +119,11 @@ public sealed partial class CanvasData
             Log.Mistake($"{file}:{LineOf(text)}: influence cannot be \"{text.Value}\", so it is 1.");
         }
 
-        Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence));
+        string[] known = ["name", "camera", "influence"];
+        foreach (XAttribute attribute in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
+            Log.Mistake($"{file}:{LineOf(attribute)}: <layer> has no \"{attribute.Name.LocalName}\".{Suggestion.For(attribute.Name.LocalName, known)}");
+
+        Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence) { Source = $"{file}:{LineOf(element)}: " });
     }
 
     private static int LineOf(IXmlLineInfo place) => place.LineNumber;

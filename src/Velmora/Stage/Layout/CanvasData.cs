@@ -33,5 +33,9 @@ public sealed partial class CanvasData
     public IEnumerable<Node> GetNodes(string? type = null) => Nodes.Where(node => type is null || node.type == type);
 
     /// <summary>A layer of the stage: the camera that draws it, and how far it follows the stage's camera.</summary>
-    public sealed record Layer(string Name, string? Camera, float Influence = 1);
+    public sealed record Layer(string Name, string? Camera, float Influence = 1)
+    {
+        /// <summary>The file and the line that describe it, to begin a message with.</summary>
+        public string Source { get; init; } = "";
+    }
 }

@@ -7,7 +7,7 @@ namespace Velmora.Scenario.Modules.Characters;
 public sealed partial class CharacterModule
 {
     /// <summary>What can be said of a character who is on stage.</summary>
-    private static readonly string[] Changes =
+    internal static readonly string[] Changes =
         ["change_expression", "change_outfit", "change_parts", "effect", "flip", "change_position", "animation"];
 
     /// <summary>Variables that the script fixed for the rest of the chapter, by character and variable with a dot between.</summary>
