@@ -18,7 +18,6 @@ using Velmora.Server.Transport;
 using Velmora.Stage;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
-using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Screens;
 
 namespace Velmora.Episodes;
@@ -34,6 +33,12 @@ public sealed partial class GameManager
 
     /// <summary>Prepares and shows the episode, unless the curtain closes again meanwhile.</summary>
     private FrameTask? opening;
+
+    /// <summary>
+    /// The curtain is not open yet, or the chapter's name is still to be read. Whoever has something to say waits so long.
+    /// </summary>
+    public bool IsOpeningChapter =>
+        opening is { IsRunning: true } || GameUIManager.FindInstance()?.FadeScreen.Alive()?.ChapterName is { SceneObject.IsActive: true };
 
     /// <summary>The script that is played; none while a package is.</summary>
     private LoneScript? loneScript;
@@ -269,7 +274,6 @@ public sealed partial class GameManager
 
         bool isNewChapter = LoadedSaveData is { CommandId: <= 1 };
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
-        GameHeaderUI.Show_BallonHelp_PauseStop();
         ActiveThread?.Run();
         yield return null;
 

@@ -1,10 +1,11 @@
+using System.Collections;
 using System.Numerics;
 using System.Xml;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Stage;
-using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Screens;
@@ -20,7 +21,9 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     /// <summary>What speakers are called on their name plates; read when the first line is shown.</summary>
     private Dictionary<string, string>? nicknames;
 
-    private ModalMessage? popup;
+    /// <summary>Runs from the moment that the script asks for a popup until the player has closed it.</summary>
+    private FrameTask? popup;
+
     private HXUIModal? loading;
 
     /// <summary>What stands on the name plate of whom the script calls so.</summary>
@@ -100,7 +103,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         }
 
         if (immediate.popup is { } message)
-            popup = ModalMessage.Show(message.content ?? "", message.title, onOk: null, onCancel: null);
+            popup = StartTask(ShowPopup(message));
 
         if (immediate.showLoading)
             loading = loading.Alive() ?? GlobalSceneManager.ShowLoading();
@@ -127,13 +130,13 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     /// <summary>A popup holds the script until it is gone, whoever closed it.</summary>
-    public override bool IsReady() => popup.Alive() is null;
+    public override bool IsReady() => popup is not { IsRunning: true };
 
-    public override void Force(bool isPlaying) => popup = null;
+    public override void Force(bool isPlaying) => ForgetPopup();
 
     public override void Init()
     {
-        popup = null;
+        ForgetPopup();
         nicknames = null;
     }
 
@@ -145,6 +148,15 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         now.textHidden = text ?? now.textHidden;
         now.uiHidden = ui ?? now.uiHidden;
         now.hasUILastWord = now.uiHidden != before.UI || (now.textHidden == before.Text && before.HasUILastWord);
+    }
+
+    /// <summary>A story may begin with a popup. First the player sees where it plays, and reads the chapter's name.</summary>
+    private static IEnumerator ShowPopup(ImmediateState.Popup message)
+    {
+        while (GameManager.Instance.IsOpeningChapter)
+            yield return null;
+
+        yield return GlobalSceneManager.TellPlayer(message.content ?? "", message.title ?? "");
     }
 
     private static Vector3 ReadColor(OrderedDictionary<string, string> items)
@@ -167,6 +179,12 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             quake.orientation = CameraManager.Orientation.PORTRAIT;
 
         return quake;
+    }
+
+    private void ForgetPopup()
+    {
+        popup?.Stop();
+        popup = null;
     }
 
     private void ShowLine(GameUIManager ui, PermanentState line, string text)

@@ -9,6 +9,7 @@ using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Tests.Server;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Game.Text;
 using Velmora.Wire;
 
 namespace Velmora.Tests.UI.Game;
@@ -46,6 +47,17 @@ public sealed class ChoiceTests : EpisodeTest
 
         Steps(10);
         Assert.Null(Page);
+    }
+
+    [Theory]
+    [InlineData(true, "useBG:true")]
+    [InlineData(false, "")]
+    public void What_is_asked_stays_in_sight_where_the_options_leave_room_for_it(bool isSeen, string arguments)
+    {
+        Say("", "One?");
+        Say("", "Or two?");
+        Start($"choice({arguments})\n{{\nOne\n{{\n}}\nTwo\n{{\n}}\n}}");
+        Assert.Equal(isSeen ? ["Or two?"] : [], Page!.SceneObject.GetComponentsBelow<GameTextScrollerItemUI>().Select(line => line.GetContext()));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
+using Velmora.UI.Game.Text;
 
 namespace Velmora.UI.Game.Choice;
 
@@ -12,10 +13,15 @@ public sealed class ChoicePageItem : HXUIBase
     /// <summary>The question above the options.</summary>
     public Label? GuideText { get; set; }
 
+    /// <summary>Where the line is read that the options answer; it stands only on pages that leave room for it.</summary>
+    public SceneObject? Line { get; set; }
+
     public List<ChoiceBtnItem> ChoiceBtnList { get; } = [];
 
     /// <summary>True when all buttons have arrived.</summary>
     public bool IsFinishAnim => ChoiceBtnList.TrueForAll(button => button.IsFinishAnim);
+
+    public override void Init() => Line?.IsActive = GameUIManager.Instance.GameText is GameTextScrollerUI column && column.RepeatLine(Line);
 
     /// <summary>Adds a button from a template of <c>Items/ChoiceSelect/Button</c>.</summary>
     public ChoiceBtnItem? AddButton(string templateName, ChoiceBtnItem.ChoiceParam choice)

@@ -15,7 +15,7 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     /// <summary>Keeps play paused after the menu, once.</summary>
     public static bool DisableAutoPlay { get; set; }
 
-    /// <summary>Asks for the balloon that explains play and stop, at the next start of an episode.</summary>
+    /// <summary>Asks for the balloon that explains play and stop, at the next line that can be read.</summary>
     public static bool Request_BallonHelp_PauseStop { get; set; }
 
     public Button? MenuButton { get; set; }
@@ -40,10 +40,17 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
         }
     }
 
-    /// <summary>Shows the balloon that explains play and stop, if it was asked for.</summary>
+    /// <summary>There is a line, and nothing else to look at.</summary>
+    private static bool IsPlayerReading =>
+        GameUIManager.Instance is { IsEnableEventUI: false, GameText: { } text }
+        && text.GetContext().Length > 0
+        && !GameManager.Instance.IsOpeningChapter
+        && !GameUIManager.IsShowModal<HXUIModal>();
+
+    /// <summary>Shows the balloon that explains play and stop, if it was asked for and the player has eyes for it.</summary>
     public static void Show_BallonHelp_PauseStop()
     {
-        if (!Request_BallonHelp_PauseStop)
+        if (!Request_BallonHelp_PauseStop || !IsPlayerReading)
             return;
 
         Request_BallonHelp_PauseStop = false;
@@ -93,6 +100,8 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
         OnStop();
         GameUIManager.Instance.SetMenuEndEvent(RestoreAfterMenu);
     }
+
+    protected override void OnFrame() => Show_BallonHelp_PauseStop();
 
     /// <summary>The player may have left the episode from the menu.</summary>
     private void RestoreAfterMenu()

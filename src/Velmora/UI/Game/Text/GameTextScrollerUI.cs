@@ -93,6 +93,16 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
         LayoutItemsImmediately();
     }
 
+    /// <summary>Shows the newest line in another place too. False when there is none to be seen.</summary>
+    public bool RepeatLine(SceneObject place)
+    {
+        if (!SceneObject.IsActive || Newest is not { } line)
+            return false;
+
+        line.CloneObject(place).Place(0);
+        return true;
+    }
+
     public string GetSpeakerName() => Newest?.GetSpeakerName() ?? "";
 
     public void SetSpeakerName(string speakerName) => Newest?.SetSpeakerName(speakerName);
