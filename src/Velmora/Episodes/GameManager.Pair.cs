@@ -18,6 +18,9 @@ public sealed partial class GameManager
     /// <summary>The player is in a room, and plays nothing alone there.</summary>
     public bool IsWithPartner => !IsSolo && GroupScenarioManager.FindInstance() is { Client.Room: not null };
 
+    /// <summary>What the partner would like to do together, as long as they wait for the same wish; see <see cref="CommonWish"/>.</summary>
+    public int? PartnerWish => !IsSolo && GroupScenarioPlaybackController.Alive()?.Pair.PartnerAsk is { IsOpen: true } asked ? asked.Wish : null;
+
     /// <summary>For two who wait for the server in vain.</summary>
     public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveRoom);
 
@@ -111,8 +114,7 @@ public sealed partial class GameManager
         foreach (UserScenarioSaveDataIndividual player in players)
             GroupScenarioPlayerSaveDataDict[player.GetCharacter() ?? ""] = player;
 
-        if (user.ShouldSwapLocation())
-            CanvasManager.SwapLocationObjectIdList = [.. GroupScenarioPlayerSaveDataDict.Keys];
+        CanvasManager.SwapLocationObjectIdList = user.ShouldSwapLocation() ? [.. GroupScenarioPlayerSaveDataDict.Keys] : [];
     }
 
     private void LoadMeeting()

@@ -82,6 +82,10 @@ public sealed partial class GameManager
             yield return PartnerLink.WaitForPartner(MeetPartner(plovra, save));
         }
 
+        // Whoever begins anew from the menu had stopped the story there.
+        if (!isResume)
+            IsPausedPlay = IsSolo;
+
         StartGame(plovra, save, manifest: null);
 
         IEnumerator AskForPlace()

@@ -10,6 +10,11 @@ public static class CommonWish
     /// <summary>The first of three hints.</summary>
     public const int Hint = 20;
 
+    private const int FirstEnding = 1000;
+
     /// <summary>The way to an ending.</summary>
-    public static int Ending(int endingId) => 1000 + endingId;
+    public static int Ending(int endingId) => FirstEnding + endingId;
+
+    /// <summary>The ending that somebody wishes; none while it is something else, or nothing.</summary>
+    public static int? EndingOf(int? wish) => wish >= FirstEnding ? wish - FirstEnding : null;
 }

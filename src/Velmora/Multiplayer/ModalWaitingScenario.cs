@@ -5,6 +5,7 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer.Steps;
 using Velmora.UI.Framework;
+using Velmora.UI.Game;
 using Velmora.UI.Game.Menu;
 
 namespace Velmora.Multiplayer;
@@ -26,7 +27,11 @@ public sealed class ModalWaitingScenario : HXUIModal
     /// <summary>Where nothing is written on the pages before a story, seen from the upper edge.</summary>
     private const float HeightOnPages = -348;
 
+    /// <summary>What the partner's wish takes up, which stands in the same place.</summary>
+    private const float WishHeight = 100;
+
     private float dotClock;
+    private float heightInStory;
 
     /// <summary>How the dialog shows its menu button.</summary>
     public enum Visibility
@@ -60,6 +65,9 @@ public sealed class ModalWaitingScenario : HXUIModal
     /// <summary>Takes the taps; whoever wants those to pass switches it off.</summary>
     public Button? BtnBlock { get; set; }
 
+    /// <summary>The player looks for the ending that the partner wishes, and needs the page for it.</summary>
+    private bool IsAside => !IsTimed && GameUIManager.FindInstance() is { IsEndingListOpen: true };
+
     private bool IsTimed => Data.ContainsKey(PARAM_TIMER_ENABLE);
 
     /// <summary>Shows the dialog, unseen while the menu is open: that one is in front.</summary>
@@ -82,14 +90,11 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     public override void Init()
     {
-        if (!GameManager.Instance.IsInGame)
-            Notice!.AnchoredPosition = new Vector2(0, HeightOnPages);
-
+        heightInStory = Notice!.AnchoredPosition.Y;
         Light!.IsActive = !IsTimed;
         Clock!.IsActive = IsTimed;
-        Visibility menu = GetParameter<Visibility>(PARAM_MENU_BTN);
-        MenuButton!.SceneObject.IsActive = menu is not Visibility.None;
-        MenuButton.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = menu is Visibility.Visible ? 1 : 0;
+        MenuButton!.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = GetParameter<Visibility>(PARAM_MENU_BTN) is Visibility.Visible ? 1 : 0;
+        MakeRoom();
         ShowMessage();
         ShowTime();
     }
@@ -99,8 +104,17 @@ public sealed class ModalWaitingScenario : HXUIModal
         dotClock = dotClock + Engine.Clock.DeltaTime > DotCycle ? 0 : dotClock + Engine.Clock.DeltaTime;
         int count = Math.Min((int)(dotClock / DotSeconds), Dots);
         DotsLabel!.Text = string.Concat(Enumerable.Repeat(MasterDataManager.I18N("KVS33_WAITING_DOT"), count));
+        MakeRoom();
         ShowMessage();
         ShowTime();
+    }
+
+    private void MakeRoom()
+    {
+        Notice!.SceneObject.IsActive = BtnBlock!.SceneObject.IsActive = !IsAside;
+        MenuButton!.SceneObject.IsActive = !IsAside && GetParameter<Visibility>(PARAM_MENU_BTN) is not Visibility.None;
+        float height = !GameManager.Instance.IsInGame ? HeightOnPages : heightInStory - (PartnerWishItem.Wish is null ? 0 : WishHeight);
+        Notice.AnchoredPosition = new Vector2(0, height);
     }
 
     private void ShowMessage() => Message!.Text = PartnerAway.Notice

@@ -11,14 +11,16 @@ public sealed class PartnerWishItem : Component
 
     public Label? Text { get; set; }
 
+    /// <summary>The partner's wish in words; none while there is none that pages tell of.</summary>
+    public static string? Wish => GameManager.Instance.PartnerWish is { } wish && KeyOf(wish) is { } key
+        ? PartnerName.Fill(MasterDataManager.I18N(key))
+        : null;
+
     protected override void OnFrame()
     {
-        string? key = !GameManager.Instance.IsSolo && GameManager.Instance.GroupScenarioPlaybackController?.Pair.PartnerAsk is { IsOpen: true } asked
-            ? KeyOf(asked.Wish)
-            : null;
-        Notice!.IsActive = key is not null;
-        if (key is not null)
-            Text!.Text = string.Format(MasterDataManager.I18N(key), PartnerName.AtStart);
+        string? wish = Wish;
+        Notice!.IsActive = wish is not null;
+        Text.SetText(wish ?? "");
     }
 
     private static string? KeyOf(int wish) => wish switch
@@ -26,7 +28,7 @@ public sealed class PartnerWishItem : Component
         CommonWish.NewGame => "WISH_NEW_GAME",
         CommonWish.ContinueAfterGameOver => "WISH_CONTINUE",
         CommonWish.SkipAfterGameOver => "WISH_SKIP",
-        _ when wish >= CommonWish.Ending(0) => "WISH_ENDING",
+        _ when CommonWish.EndingOf(wish) is not null => "WISH_ENDING",
         _ => null,
     };
 }

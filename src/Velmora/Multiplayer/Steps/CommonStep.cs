@@ -37,7 +37,8 @@ public sealed class CommonStep
 
     public IEnumerator Until(StepPhase phase)
     {
-        while (!pair.Partner.HasReached(Number, phase))
+        // A partner who begins the story anew takes the player along, and comes here no more.
+        while (!pair.Partner.HasReached(Number, phase) || !CommonSteps.IsSameStart(pair.Partner.Number, Number))
             yield return null;
 
         Seen = pair.Partner;

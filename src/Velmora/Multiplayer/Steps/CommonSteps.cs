@@ -11,6 +11,9 @@ public sealed class CommonSteps(IPair pair)
     /// <summary>The numbers from one start to the next.</summary>
     private const int Span = 100_000;
 
+    /// <summary>Whether two steps belong to the same start of the story.</summary>
+    public static bool IsSameStart(int step, int other) => step / Span == other / Span;
+
     /// <summary>Begins the next step.</summary>
     public CommonStep Next() => new(pair, pair.Own.Number + 1);
 
@@ -44,7 +47,7 @@ public sealed class CommonSteps(IPair pair)
 
     private static bool IsBeginning(StepValue value) => value.Phase is StepPhase.Beginning;
 
-    private bool IsSameStart(int other) => other / Span == pair.Own.Number / Span;
+    private bool IsSameStart(int other) => IsSameStart(other, pair.Own.Number);
 
     /// <summary>A number above all that either player has shown.</summary>
     private int NextStart() => ((Math.Max(pair.Own.Number, pair.Partner.Number) / Span) + 1) * Span;

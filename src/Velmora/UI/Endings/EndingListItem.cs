@@ -49,6 +49,11 @@ public sealed class EndingListItem : HXUIComponent
     /// <summary>The ticket that it takes to read an open one again.</summary>
     public SceneObject? TicketPrice { get; set; }
 
+    /// <summary>Says that the partner would like this one.</summary>
+    public SceneObject? Wish { get; set; }
+
+    public Label? WishText { get; set; }
+
     /// <param name="title">What the ending is called.</param>
     /// <param name="detail">What it is about.</param>
     /// <param name="picture">Its picture; none leaves the template's own.</param>

@@ -1,3 +1,6 @@
+using Velmora.Data.Master;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Endings;
@@ -5,6 +8,9 @@ namespace Velmora.UI.Endings;
 /// <summary>The rows of the ending list. They are copies of one, and used again when the list is filled anew.</summary>
 public sealed class EndingListManager : HXUIComponent
 {
+    /// <summary>What shows around a row that is brought into sight.</summary>
+    private const float Margin = 24;
+
     private readonly List<EndingListItem> items = [];
 
     public EndingListItem? Item { get; set; }
@@ -12,6 +18,21 @@ public sealed class EndingListManager : HXUIComponent
     public SceneObject? Content { get; set; }
 
     public IReadOnlyList<EndingListItem> Items => items;
+
+    /// <summary>Marks the row that the partner would like, and brings it into sight. A place outside the list takes the mark away.</summary>
+    public void MarkWish(int place)
+    {
+        foreach ((int index, EndingListItem item) in items.Index())
+        {
+            if (item.Wish!.IsActive == (index == place))
+                continue;
+
+            item.Wish.IsActive = index == place;
+            item.WishText.SetText(PartnerName.Fill(MasterDataManager.I18N("ENDING_WISH")));
+            if (index == place)
+                SceneObject.GetComponent<ScrollView>()!.Show(item.Layout, Margin);
+        }
+    }
 
     /// <summary>Makes the list hold so many rows. Each new one tells its place when it is pressed.</summary>
     public void SetCount(int count, Action<int> onClick)

@@ -30,6 +30,9 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     public EndingListManager? ListManager { get; set; }
 
+    /// <summary>A sentence about endings, in the place where the game says that the partner decides.</summary>
+    public SceneObject? Detail { get; set; }
+
     /// <summary>Tells of another story.</summary>
     public AdItem? AdItem { get; set; }
 
@@ -58,6 +61,13 @@ public sealed class EndingListPageWindow : HXUIWindow
     }
 
     public override void ExecuteAfterOneFrame() => isOverEpisode = GetParameter<object>(PARAM_IS_UI_MANAGER) is false;
+
+    protected override void OnFrame()
+    {
+        int? wish = CommonWish.EndingOf(GameManager.Instance.PartnerWish);
+        ListManager!.MarkWish(endings.FindIndex(ending => ending.EndingId == wish));
+        Detail!.IsActive = GameManager.Instance.GroupScenarioPlaybackController.Alive() is not { TimeToAgree: > 0 };
+    }
 
     /// <summary>Without an answer the list stays as it was; the way back is there in any case.</summary>
     private IEnumerator Load()

@@ -80,9 +80,10 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     } = true;
 
+    public bool IsEndingListOpen => EndingListUI.Alive() is { SceneObject.IsActive: true };
+
     /// <summary>False while the player is in the menu, or in what was opened from there.</summary>
-    public bool IsMenuEnd =>
-        !IsMenuPlayVideo && !IsActiveModal<HXUIModal>() && EndingListUI.Alive() is not { SceneObject.IsActive: true };
+    public bool IsMenuEnd => !IsMenuPlayVideo && !IsActiveModal<HXUIModal>() && !IsEndingListOpen;
 
     /// <summary>Makes the parts that are not there yet.</summary>
     public void LoadComponents()

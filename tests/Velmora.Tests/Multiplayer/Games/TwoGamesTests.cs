@@ -83,6 +83,7 @@ public sealed class TwoGamesTests : IDisposable
         Process second = Start("second");
         WaitFor("second", "> Take");
         second.Kill();
+        second.WaitForExit();
         Start("second");
 
         string end = WaitFor("first", "end");
@@ -151,6 +152,7 @@ public sealed class TwoGamesTests : IDisposable
         foreach ((_, Process game) in games)
         {
             game.Kill();
+            game.WaitForExit();
             game.Dispose();
         }
 

@@ -17,7 +17,7 @@ namespace Velmora.Tests.Stories.Pairs;
 /// One of two players, with a whole game that runs on a thread of its own. Whatever a game has once, each of the two has once: the
 /// game's code is loaded for each of them anew.
 /// </summary>
-internal sealed class PairedPlayer : EngineTest
+internal class PairedPlayer : EngineTest
 {
     /// <summary>What leads on, wherever it can be pressed.</summary>
     private static readonly string[] WaysOn = ["ok", "Ok", "Start", "Next", "Enter", "BtnOk", "WayOn"];
@@ -30,20 +30,22 @@ internal sealed class PairedPlayer : EngineTest
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
-    private readonly StoryReader reader;
     private readonly TaskCompletionSource<string> room;
-    private readonly bool opensRoom;
     private int steps;
     private long lastDeed = Stopwatch.GetTimestamp();
     private long lastFrame = Stopwatch.GetTimestamp();
 
-    private PairedPlayer(bool opensRoom, string[] wishes, TaskCompletionSource<string> room)
+    public PairedPlayer(bool opensRoom, string[] wishes, TaskCompletionSource<string> room)
     {
-        this.opensRoom = opensRoom;
+        OpensRoom = opensRoom;
         this.room = room;
-        reader = new StoryReader(Tap, Wait) { Wishes = wishes };
+        Reader = new StoryReader(Tap, Wait) { Wishes = wishes };
         StoryReader.StopListening();
     }
+
+    protected StoryReader Reader { get; }
+
+    protected bool OpensRoom { get; }
 
     /// <summary>Lets a player read a story of two, from the start of the game on, until a line has come.</summary>
     /// <param name="server">The address of the server that both use.</param>
@@ -55,33 +57,41 @@ internal sealed class PairedPlayer : EngineTest
     /// <param name="failure">Lets nobody wait for a player who has failed.</param>
     /// <returns>All that was read.</returns>
     public static Task<string[]> Start(
+        string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room, CancellationTokenSource failure) =>
+        Start<PairedPlayer>(server, story, lastLine, opensRoom, wishes, room, failure);
+
+    /// <summary>The same for a player with a will of their own.</summary>
+    public static Task<string[]> Start<TPlayer>(
         string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room, CancellationTokenSource failure)
+        where TPlayer : PairedPlayer
     {
-        Type own = new GameCode().LoadFromAssemblyPath(typeof(PairedPlayer).Assembly.Location).GetType(typeof(PairedPlayer).FullName!)!;
-        var play = own.GetMethod(nameof(Play), BindingFlags.Static | BindingFlags.NonPublic)!
+        Assembly code = new GameCode().LoadFromAssemblyPath(typeof(PairedPlayer).Assembly.Location);
+        var play = code.GetType(typeof(PairedPlayer).FullName!)!.GetMethod(nameof(Play), BindingFlags.Static | BindingFlags.NonPublic)!
+            .MakeGenericMethod(code.GetType(typeof(TPlayer).FullName!)!)
             .CreateDelegate<Func<string, string, string, bool, string[], TaskCompletionSource<string>, CancellationTokenSource, string[]>>();
         return Task.Factory.StartNew(
             () => play(server, story, lastLine, opensRoom, wishes, room, failure), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
     }
 
-    private static string[] Play(
+    private static string[] Play<TPlayer>(
         string server, string story, string lastLine, bool opensRoom, string[] wishes, TaskCompletionSource<string> room, CancellationTokenSource failure)
+        where TPlayer : PairedPlayer
     {
         string folder = Directory.CreateTempSubdirectory("velmora-player-").FullName;
         AppPaths.Use("Velmora", folder);
-        using var player = new PairedPlayer(opensRoom, wishes, room);
+        using var player = (PairedPlayer)Activator.CreateInstance(typeof(TPlayer), opensRoom, wishes, room)!;
         try
         {
             MVPConfigAsset.ChosenStory = story;
             AppUrlConstants.GameServer = server;
             Scenes.Load(SceneNames.Global);
-            while (!player.reader.Read.Exists(line => line.Contains(lastLine, StringComparison.Ordinal)))
+            while (!player.Reader.Read.Exists(line => line.Contains(lastLine, StringComparison.Ordinal)))
             {
                 failure.Token.ThrowIfCancellationRequested();
                 player.GoOn();
             }
 
-            return [.. player.reader.Read];
+            return [.. player.Reader.Read];
         }
         catch
         {
@@ -97,7 +107,7 @@ internal sealed class PairedPlayer : EngineTest
 
     private void GoOn()
     {
-        bool isReading = reader.Act() || ReadLine();
+        bool isReading = Read();
         if (isReading)
             steps = 0;
 
@@ -105,10 +115,13 @@ internal sealed class PairedPlayer : EngineTest
             lastDeed = Stopwatch.GetTimestamp();
 
         if (steps > MostSteps || Stopwatch.GetElapsedTime(lastDeed) > Patience)
-            throw new TimeoutException($"{(opensRoom ? "The first" : "The second")} player never gets on after \"{reader.Read.LastOrDefault()}\", before {Describe()}.");
+            throw new TimeoutException($"{(OpensRoom ? "The first" : "The second")} player never gets on after \"{Reader.Read.LastOrDefault()}\", before {Describe()}.");
 
         Wait();
     }
+
+    /// <summary>Does what the story asks for; false when it asks for nothing.</summary>
+    protected virtual bool Read() => Reader.Act() || ReadLine();
 
     /// <summary>Lines go on by themselves, but nobody has to wait for that.</summary>
     private bool ReadLine()
@@ -116,7 +129,7 @@ internal sealed class PairedPlayer : EngineTest
         if (StoryReader.Line.Length == 0 || GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
             return false;
 
-        reader.Read.Add(StoryReader.Line.Replace('\n', ' '));
+        Reader.Read.Add(StoryReader.Line.Replace('\n', ' '));
         Tap(Screen.Size * new Vector2(0.5f, 0.6f));
         return true;
     }
@@ -138,7 +151,7 @@ internal sealed class PairedPlayer : EngineTest
         if (Scenes.Find<MatchingFindPageWindow>() is { Number: { Text.Length: 0 } number })
             number.Text = room.Task.GetAwaiter().GetResult();
 
-        string door = opensRoom ? "Create" : "Find";
+        string door = OpensRoom ? "Create" : "Find";
         Button? button = Scenes.FindAll<Button>().FirstOrDefault(button => (button.Name == door || WaysOn.Contains(button.Name)) && StoryReader.Find(button) is not null);
         if (button is null)
             return false;

@@ -60,6 +60,14 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private static PlovraMasterData? Story => MasterDataManager.GetPlovraMasterData(Game.PackageName);
 
+    /// <summary>
+    /// Nobody leaves an open question for an ending, nor a partner who is about to come. Only where the partner asks for one, the
+    /// player can agree from anywhere.
+    /// </summary>
+    private static bool CanChooseEnding => IsWithPartner && GameUIManager.FindInstance() is { } ui
+        && (CommonWish.EndingOf(Game.PartnerWish) is not null
+            || (!ui.IsEnableEventUI && !GlobalSceneManager.IsShowModal<ModalWaitingScenario>()));
+
     /// <summary>There is a shop with the server, and where something of the story costs something.</summary>
     private static bool HasShop => NetworkManager.FindInstance() is { IsAuthed: true }
         && Story is { } story
@@ -76,11 +84,16 @@ public sealed class ModalCommonMenu : HXUIModal
         Leave!.IsActive = Game.IsInGame || IsWithPartner;
         Restart!.IsActive = Game.IsInGame && Game.IsSolo;
         Present!.IsActive = IsWithPartner && HasShop;
-        Endings!.IsActive = IsWithPartner && GameUIManager.FindInstance() is { IsEnableEventUI: false } && !GlobalSceneManager.IsShowModal<ModalWaitingScenario>();
+        Endings!.IsActive = CanChooseEnding;
         ShowWaits();
     }
 
-    protected override void OnFrame() => ShowWaits();
+    protected override void OnFrame()
+    {
+        // A wish may come while the menu is open. No row goes away under the player's finger.
+        Endings!.IsActive |= CanChooseEnding;
+        ShowWaits();
+    }
 
     private void ShowWaits()
     {
