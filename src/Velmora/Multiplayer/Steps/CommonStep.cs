@@ -30,6 +30,9 @@ public sealed class CommonStep
     /// <summary>The partner is in a later step already.</summary>
     public bool IsLeft => pair.Partner.Number > Number;
 
+    /// <summary>The partner begins the story anew without having come here, and takes the player along.</summary>
+    private bool HasTurnedAway => Seen.Number < Number && !CommonSteps.IsSameStart(pair.Partner.Number, Number);
+
     public void Show(StepPhase phase) => pair.Own = pair.Own with { Phase = phase };
 
     public void Show(StepPhase phase, int answer, int detail = 0, string text = "") =>
@@ -37,8 +40,7 @@ public sealed class CommonStep
 
     public IEnumerator Until(StepPhase phase)
     {
-        // A partner who begins the story anew takes the player along, and comes here no more.
-        while (!pair.Partner.HasReached(Number, phase) || !CommonSteps.IsSameStart(pair.Partner.Number, Number))
+        while (!pair.Partner.HasReached(Number, phase) || HasTurnedAway)
             yield return null;
 
         Seen = pair.Partner;
