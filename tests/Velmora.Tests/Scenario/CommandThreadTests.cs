@@ -59,6 +59,19 @@ public sealed class CommandThreadTests : StoryTest
     }
 
     [Fact]
+    public void A_story_that_resumes_at_its_end_ends_once_the_player_sees_it()
+    {
+        Game.LoadedSaveData = new UserSaveData("") { CommandId = 2 };
+        CommandThreadV1 thread = Start("() One.", run: false);
+        Steps(10);
+        Assert.True(thread.IsReadyToPlay);
+
+        thread.Run();
+        Step();
+        Assert.True(thread.IsEnd);
+    }
+
+    [Fact]
     public void A_run_asked_for_while_the_scene_is_built_happens_once_it_is()
     {
         Stage.HasPopup = true;

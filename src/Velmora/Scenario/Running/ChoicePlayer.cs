@@ -36,7 +36,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             CommandRunner.SaveQuestion();
             yield return AskForObject(start);
-            memory.Store(runner.Thread, start, start.Options, start.End);
         }
         else
         {
@@ -65,6 +64,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             CommandRunner.SaveQuestion();
             yield return AskForOption(start, block, isFirstTime);
         }
+
+        memory.Store(runner.Thread, start, start.Options, start.End);
     }
 
     public IEnumerator Play(ChoiceRestartCommand restart)
@@ -196,8 +197,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             ui.GameUI.Alive()?.OnOpenEventUI();
             ui.IsEnableEventUI = true;
-            answering = runner.Thread.StartTask(
-                PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), () => choice.IsAnswered || (answerType is PlayType.Viewer && PartnerLink.IsPartnerAway)) : choice.Run());
+            answering = runner.Thread.StartTask(PartnerLink.IsPair ? PartnerLink.WaitForPartner(choice.Run(), IsWaiting) : choice.Run());
 
             // A jump leads out of the choice.
             while (answering.IsRunning && runner.Thread.CommandId == start.Id)
@@ -213,6 +213,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (choice.Taken != 0)
             Settle(start, block, choice, answerType);
+
+        bool IsWaiting() => choice.IsAnswered || (answerType is PlayType.Viewer && PartnerLink.IsPartnerAway);
 
         void AskAgain(bool isUpToPartner)
         {
@@ -257,8 +259,6 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             }
         }
 
-        // Whoever comes back to the common point has to find the way that was taken.
-        memory.Store(runner.Thread, start, start.Options, start.End);
         if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
             runner.SaveOutcomeWith(game.KeepCommonPoint);
     }

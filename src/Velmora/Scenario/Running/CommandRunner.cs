@@ -100,6 +100,10 @@ internal sealed class CommandRunner
                 yield return PartnerLink.TellFailures();
         }
 
+        // Who comes back to the end of a script sees its last picture first, and two begin together there too.
+        if (!hasPlayed)
+            yield return ApplyState();
+
         Thread.STATUS = COMMAND_STATUS.END;
         GameManager.FindInstance()?.EndChapterScenario();
     }

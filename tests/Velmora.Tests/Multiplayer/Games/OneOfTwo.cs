@@ -9,6 +9,7 @@ using Velmora.Multiplayer;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar.Carousel;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Multiplayer.Games;
 
@@ -27,6 +28,7 @@ internal sealed class OneOfTwo
     private readonly string meeting;
     private readonly bool isFirst;
     private readonly double speed;
+    private string page = "";
     private long lastFrame = Stopwatch.GetTimestamp();
     private long lastTold;
 
@@ -78,13 +80,12 @@ internal sealed class OneOfTwo
     {
         Scenes.Load(SceneNames.Global);
         string flags = "";
-        string page = "";
         while (GlobalSceneManager.FindInstance()?.CurrentScene != SceneNames.Title)
         {
             if (GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save })
                 flags = string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Key.StartsWith("CFLG", StringComparison.Ordinal)));
 
-            if (UIManager.FindInstance() is not null && UIManager.GetActiveWindow()?.Name is { } open && open != page)
+            if (FindPage() is { } open && open != page)
                 File.AppendAllLines(file, [$"page {page = open}"]);
 
             if (WaitsForFriend() || !reader.Act())
@@ -98,6 +99,11 @@ internal sealed class OneOfTwo
 
         File.AppendAllLines(file, [$"end {flags}"]);
     }
+
+    /// <summary>A page around the story, or the end of a chapter.</summary>
+    private static string? FindPage() => Scenes.Find<GameClearUI>() is { } end
+        ? end.Name
+        : UIManager.FindInstance() is not null ? UIManager.GetActiveWindow()?.Name : null;
 
     /// <summary>The game runs faster than the friend can start again, so the offer to leave comes soon.</summary>
     private bool WaitsForFriend()
@@ -126,6 +132,10 @@ internal sealed class OneOfTwo
 
         if (Scenes.Find<InputField>() is { Name: "Number" } number && File.Exists(meeting))
             number.Text = File.ReadAllText(meeting);
+
+        // Whoever is about to be killed there must not go on before.
+        if (!isFirst && page == nameof(GameClearUI) && File.Exists($"{meeting}.wait"))
+            return;
 
         string[] wanted = [File.Exists(meeting) ? "Find" : isFirst ? "Create" : "", .. WaysOn];
         foreach (Button button in Scenes.FindAll<Button>().Where(button => wanted.Contains(button.Name)))

@@ -147,6 +147,23 @@ public sealed class TwoGamesTests : IDisposable
         Assert.Equal(end, WaitFor("first", "end"));
     }
 
+    [Fact]
+    public void Whoever_closes_the_window_between_two_chapters_comes_back_there()
+    {
+        string wait = Path.Combine(folder, "room.wait");
+        File.WriteAllText(wait, "");
+        Start("first");
+        Process second = Start("second");
+        WaitFor("second", "page GameClearUI");
+        second.Kill();
+        second.WaitForExit();
+        File.Delete(wait);
+
+        Start("second");
+        Assert.Equal(WaitFor("first", "end"), WaitFor("second", "end"));
+        Assert.Single(LinesOf("first", "read"), line => line == "> Speak");
+    }
+
     public void Dispose()
     {
         foreach ((_, Process game) in games)
