@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
 using Velmora.Wire;
@@ -39,9 +40,9 @@ internal sealed class Call(Session session, WireValue fields)
 
     /// <summary>A text that will be kept.</summary>
     /// <exception cref="FormatException">A guest would fill the host's disk with it.</exception>
-    public string TextToKeep(string key) => Text(key) is var text && (!session.IsGuest || text.Length <= LongestOfGuest)
+    public string TextToKeep(string key) => Text(key) is var text && (!session.IsGuest || Encoding.UTF8.GetByteCount(text) <= LongestOfGuest)
         ? text
-        : throw new FormatException($"A guest wants to keep {text.Length} letters.");
+        : throw new FormatException($"A guest wants to keep a text of {text.Length} letters.");
 
     public int[] Numbers(string key) => [.. Items(fields.Find(key)).Select(Number)];
 

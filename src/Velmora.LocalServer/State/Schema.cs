@@ -42,11 +42,11 @@ internal static class Schema
         """,
     ];
 
-    private static readonly Lazy<string[]> Columns = new(() =>
+    private static readonly Lazy<List<string>> Names = new(() =>
     {
         using Database made = Database.OpenInMemory();
         Update(made);
-        return ReadColumns(made);
+        return ReadNames(made);
     });
 
     public static void Update(Database database)
@@ -65,21 +65,22 @@ internal static class Schema
     }
 
     /// <summary>
-    /// Whether all tables and columns have their names. These stand in the file as texts, in which SQLite's own check sees no wrong letter.
-    /// A later edition may have others.
+    /// Whether all tables and columns have their names and kinds, also where others refer to them. These stand in the file as texts, in
+    /// which SQLite's own check sees no wrong letter. A later edition may have others.
     /// </summary>
     public static bool Fits(Database database) =>
-        ReadVersion(database) != Steps.Length || ReadColumns(database).SequenceEqual(Columns.Value);
+        ReadVersion(database) != Steps.Length || ReadNames(database).SequenceEqual(Names.Value);
 
     private static int ReadVersion(Database database) => database.Find($"pragma user_version", row => row.GetInt32(0));
 
-    private static string[] ReadColumns(Database database) =>
-    [
-        .. database.Read(
-            $"""
-            select tables.name || '.' || columns.name as name from sqlite_schema as tables, pragma_table_info(tables.name) as columns
-            where tables.type = 'table' order by name
-            """,
-            row => row.Text("name")),
-    ];
+    private static List<string> ReadNames(Database database) => database.Read(
+        $"""
+        select tables.name || ' ' || tables.tbl_name || '.' || columns.name || ' ' || columns.type as name
+        from sqlite_schema as tables, pragma_table_info(tables.name) as columns where tables.type = 'table'
+        union all
+        select tables.name || ' of ' || owners."table"
+        from sqlite_schema as tables, pragma_foreign_key_list(tables.name) as owners where tables.type = 'table'
+        order by name
+        """,
+        row => row.Text("name"));
 }

@@ -405,8 +405,10 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(1, again.Run($"update accounts set rubies = rubies + 1 where rubies = 5"));
     }
 
-    [Fact]
-    public void One_wrong_letter_in_the_name_of_a_column_brings_back_the_copy_and_never_gets_into_it()
+    [Theory]
+    [InlineData("rubies integer")]
+    [InlineData("accounts, second integer")]
+    public void One_wrong_letter_in_a_name_of_the_tables_brings_back_the_copy_and_never_gets_into_it(string name)
     {
         using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
         using (Database sound = Database.Open(Data, log))
@@ -415,10 +417,15 @@ public sealed class ServerTests : IDisposable
             sound.Copy();
             sound.RunScript("alter table accounts rename column rubies to rubier; update accounts set tickets = 9");
             Assert.Throws<SqliteException>(sound.Copy);
+            sound.RunScript("alter table accounts rename column rubier to rubies");
         }
 
+        byte[] bytes = File.ReadAllBytes(Data);
+        bytes[bytes.AsSpan().IndexOf(Encoding.UTF8.GetBytes(name))] ^= 2;
+        File.WriteAllBytes(Data, bytes);
+
         using Database again = Database.Open(Data, log);
-        Assert.Equal(5, again.Find($"select rubies from accounts", row => row.GetInt32(0)));
+        Assert.Equal(6, again.Find($"select tickets from accounts where rubies = 5", row => row.GetInt32(0)));
     }
 
     [Fact]
