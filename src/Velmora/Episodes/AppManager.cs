@@ -45,11 +45,18 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
 
     protected override void OnWake()
     {
-        if (IsOnlyInstance())
-            Log.Written += ReportFault;
+        if (!IsOnlyInstance())
+            return;
+
+        Log.Written += ReportFault;
+        GlobalSceneManager.RegisterResponder(this);
     }
 
-    protected override void OnDestroyed() => Log.Written -= ReportFault;
+    protected override void OnDestroyed()
+    {
+        Log.Written -= ReportFault;
+        GlobalSceneManager.UnregisterResponder(this);
+    }
 
     /// <summary>What was read so far also reaches the server when the game is put aside.</summary>
     protected override void OnAppPause(bool isPaused)

@@ -40,6 +40,7 @@ public sealed partial class GameManager
     private void FollowPlayer(UserDataManager player)
     {
         player.OnCharacterNamed += RenameCharacter;
+        player.OnEpisodeSaveDirty += isDirty => LoadedPlovraSaveData?.IsDirty = isDirty;
         player.OnTicketDue += FetchTicket;
         player.OnNews += news =>
         {

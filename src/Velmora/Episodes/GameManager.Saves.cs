@@ -1,7 +1,9 @@
+using System.Collections;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Scenario;
 using Velmora.Server;
 
 namespace Velmora.Episodes;
@@ -50,12 +52,19 @@ public sealed partial class GameManager
 
     public static bool ExistsSaveData(int plovraId, int episodeId, int slot) => LoadSaveData(plovraId, episodeId, slot) is not null;
 
+    /// <summary>Whether there is a copy of how a chapter began.</summary>
+    public static bool ExistsBackupData(int plovraId, int episodeId, int chapterId, int slot) =>
+        Load(new UserSaveData(ToBackupPath(plovraId, episodeId, chapterId, slot))) is not null;
+
     public static void DeleteSaveData(int plovraId, int episodeId, int slot) =>
         FileIOManager.Delete(ToSaveDataPath(plovraId, episodeId, slot));
 
     /// <summary>Deletes the copies of all chapters and all slots of an episode.</summary>
     public static void DeleteBackupData(int plovraId, int episodeId) =>
         FileUtility.DeleteDirectory(ToBackupDirectory(plovraId, episodeId));
+
+    public static void DeleteBackupData(int plovraId, int episodeId, int chapterId, int slot) =>
+        FileIOManager.Delete(ToBackupPath(plovraId, episodeId, chapterId, slot));
 
     /// <summary>Puts the save back to how it was when the chapter began; false when no copy of just that save is there.</summary>
     public static bool CopyBackupToSaveIfExists(int plovraId, int episodeId, int chapterId, int slot)
@@ -68,9 +77,23 @@ public sealed partial class GameManager
         return WriteData(backup);
     }
 
+    public static UserPlovraSaveData? LoadPlovraSaveData(int plovraId) => Load(new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)));
+
     public static UserPlovraSaveData LoadPlovraSaveDataCreateIfMissing(int plovraId) =>
-        Load(new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)))
-        ?? new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)) { PlovraId = plovraId };
+        LoadPlovraSaveData(plovraId) ?? new UserPlovraSaveData(ToPlovraSaveDataPath(plovraId)) { PlovraId = plovraId };
+
+    public static void DeletePlovraSaveData(int plovraId) => FileIOManager.Delete(ToPlovraSaveDataPath(plovraId));
+
+    /// <summary>The place in a story that is played with one partner; a new one is not written yet.</summary>
+    /// <exception cref="ArgumentException">The partner's identifier is no plain name.</exception>
+    public static UserScenarioSaveData LoadScenarioSaveDataCreateIfMissing(int plovraId, string partnerMatchingIdentifier)
+    {
+        string path = ToScenarioSaveDataPath(plovraId, partnerMatchingIdentifier)
+            ?? throw new ArgumentException("This names no file.", nameof(partnerMatchingIdentifier));
+        UserScenarioSaveData save = Load(new UserScenarioSaveData(path)) ?? new UserScenarioSaveData(path);
+        (save.PlovraID, save.PartnerMatchingIdentifier) = (plovraId, partnerMatchingIdentifier);
+        return save;
+    }
 
     /// <summary>Saves where the script stands, if need be as the point that both players have reached.</summary>
     public void SaveGame(bool shouldUpdateSyncPoint)
@@ -78,14 +101,28 @@ public sealed partial class GameManager
         if (LoadedSaveData is not { } save || ActiveThread.Alive() is not { } thread || Engine?.EngineVersion != 1)
             return;
 
-        save.CommandId = thread.CommandId;
-
+        NotePlace(save, thread);
         if (shouldUpdateSyncPoint)
             save.SyncCommandId = thread.CommandId;
 
-        save.LastPlayedAt = Clock.LocalNow.ToString("yyyy-MM-dd HH:mm:ss");
         TellWhenSavingFails(WriteData(save));
     }
+
+    /// <summary>Writes the present place into another slot. The player goes on in the own one.</summary>
+    public void SaveGame(int slot)
+    {
+        if (LoadedSaveData is not { } save || ActiveThread.Alive() is not { } thread || Engine?.EngineVersion != 1)
+            return;
+
+        int own = save.SaveSlot;
+        SetSlot(slot);
+        NotePlace(save, thread);
+        TellWhenSavingFails(FileIOManager.WriteBinary(ToSaveDataPath(save.PlovraId, save.EpisodeId, slot), save.Write));
+        SetSlot(own);
+    }
+
+    /// <summary>Says which slot the present place belongs to.</summary>
+    public void SetSlot(int slot) => LoadedSaveData?.SaveSlot = slot;
 
     /// <summary>
     /// Keeps how long an open choice, lock or challenge has run, and the taps that have counted. All else stays as it was when it began
@@ -109,6 +146,25 @@ public sealed partial class GameManager
 
     /// <summary>Uploads the saves that have changed.</summary>
     public void UpdateRemoteUserData() => ApiManager.FindInstance()?.RequestSaveUserData(LoadedSaveData, LoadedPlovraSaveData);
+
+    /// <summary>The same for whoever has to know how it ends.</summary>
+    public void RequestSaveData(Action? onSuccess, Action? onFailed)
+    {
+        StartTask(Send());
+
+        IEnumerator Send()
+        {
+            ServerAnswer answer = ApiManager.Instance.RequestSaveUserData(LoadedSaveData, LoadedPlovraSaveData);
+            yield return answer;
+            (answer.IsAccepted ? onSuccess : onFailed)?.Invoke();
+        }
+    }
+
+    private static void NotePlace(UserSaveData save, CommandThread thread)
+    {
+        save.CommandId = thread.CommandId;
+        save.LastPlayedAt = Clock.LocalNow.ToString("yyyy-MM-dd HH:mm:ss");
+    }
 
     /// <summary>Once, since the game saves at every line.</summary>
     private void TellWhenSavingFails(bool isSaved)

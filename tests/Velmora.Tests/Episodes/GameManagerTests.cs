@@ -105,7 +105,7 @@ public sealed class GameManagerTests : StoryTest
     }
 
     [Fact]
-    public void A_chapter_plays_from_the_running_package()
+    public void A_chapter_plays_from_the_running_package_and_its_place_goes_into_any_slot()
     {
         Assert.True(FileIOManager.Write(StoryFiles.AssetPath("test.story", "a1b2")!, "() From the package."u8));
         Step();
@@ -117,8 +117,12 @@ public sealed class GameManagerTests : StoryTest
             """);
 
         Start(ResourceProvider.LoadText(Game.Engine.Manifest!.Episodes![0].Chapters![0].Path)!);
-
         Assert.Equal(["line : From the package."], Told);
+
+        UserSaveData played = Game.LoadedSaveData!;
+        int own = played.SaveSlot;
+        Game.SaveGame(slot: 3);
+        Assert.Equal((3, own), (GameManager.LoadSaveData(played.PlovraId, played.EpisodeId, 3)?.SaveSlot, played.SaveSlot));
     }
 
     [Fact]

@@ -150,6 +150,17 @@ public sealed class CanvasDataTests : EngineTest
         Assert.Equal(2, anchor.GetScale());
     }
 
+    [Theory]
+    [InlineData("LeftSide", -40)]
+    [InlineData("middle", 0)]
+    public void Places_at_the_sides_know_long_screens_by_themselves(string name, int offset)
+    {
+        Backend.WindowSize = (1080, 2340);
+        var anchor = new CanvasData.Anchor { name = name };
+        anchor.SetDefault();
+        Assert.Equal(new Vector2(0, offset), anchor.GetPosAndOffset());
+    }
+
     private static CanvasData Load(string path)
     {
         var document = new CanvasData();

@@ -27,14 +27,10 @@ public abstract class ResourceCache<T>
     protected int MaxCount { get; private set; }
 
     /// <summary>Forgets what all caches of this kind keep, so that everything out of use can leave the memory.</summary>
-    public static void ClearAll()
-    {
-        foreach (WeakReference<ResourceCache<T>> entry in Caches)
-        {
-            if (entry.TryGetTarget(out ResourceCache<T>? cache))
-                cache.Clear();
-        }
-    }
+    public static void ClearAll() => ForAll(cache => cache.Clear());
+
+    /// <summary>Loads a resource anew wherever it is in use.</summary>
+    public static void ReloadAll(string name) => ForAll(cache => cache.Reload(name));
 
     /// <summary>The resource of this name; none when it is missing or damaged.</summary>
     public T? Load(string? name)
@@ -71,6 +67,13 @@ public abstract class ResourceCache<T>
             handedOut.Remove(name);
     }
 
+    /// <summary>Loads a resource that is in use anew, for whoever asks for it next. One that cannot be read now stays as it is.</summary>
+    public void Reload(string name)
+    {
+        if (FindInUse(name) is not null && LoadAnew(name) is { } resource && kept.ContainsKey(name))
+            kept[name] = resource;
+    }
+
     /// <summary>True when the least recently used resource must go before another one comes.</summary>
     protected virtual bool IsFull() => MaxCount > 0 && Kept.Count >= MaxCount;
 
@@ -82,6 +85,15 @@ public abstract class ResourceCache<T>
     {
         while (kept.Count > 0 && IsFull())
             kept.RemoveAt(0);
+    }
+
+    private static void ForAll(Action<ResourceCache<T>> action)
+    {
+        foreach (WeakReference<ResourceCache<T>> entry in Caches)
+        {
+            if (entry.TryGetTarget(out ResourceCache<T>? cache))
+                action(cache);
+        }
     }
 
     private T? FindInUse(string name)

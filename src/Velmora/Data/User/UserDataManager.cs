@@ -25,6 +25,9 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
     /// <summary>Hears of the main character's new name.</summary>
     public event Action<string>? OnCharacterNamed;
 
+    /// <summary>Hears whether the name in the story's save still has to reach the server.</summary>
+    public event Action<bool>? OnEpisodeSaveDirty;
+
     public static string UserDataRootPath => Path.Combine(FileIOManager.PersistentDataPath, "usr");
 
     public static string UserLocalDataPath => Path.Combine(UserDataRootPath, "user_local");
@@ -102,6 +105,9 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
         SaveUserLocalData();
         OnCharacterNamed?.Invoke(name);
     }
+
+    /// <summary>Says whether what belongs to the whole story still has to reach the server.</summary>
+    public void SetEpisodeSaveDirty(bool isDirty) => OnEpisodeSaveDirty?.Invoke(isDirty);
 
     /// <summary>Makes all sounds as loud as the player wishes.</summary>
     public void ApplyVolumes()

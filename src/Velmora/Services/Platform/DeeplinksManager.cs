@@ -5,11 +5,6 @@ namespace Velmora.Services.Platform;
 /// </summary>
 public static class DeeplinksManager
 {
-    /// <summary>What tells where players come from is short; it travels in the head of every request.</summary>
-    private const int LongestReferrer = 100;
-
-    private const string ReferrerName = "referrer";
-
     /// <summary>Does what a link says. One that cannot be read, or says nothing that the game knows, is told in the log.</summary>
     public static void OnDeeplink(string link)
     {
@@ -19,15 +14,10 @@ public static class DeeplinksManager
             return;
         }
 
-        string[][] parameters = [.. uri.Query.TrimStart('?').Split('&').Select(parameter => parameter.Split('='))];
+        string[][] parameters = [.. uri.Query.TrimStart('?').Split('&').Select(parameter => parameter.Split('=', 2)).Where(parameter => parameter.Length == 2)];
         if (parameters.DistinctBy(parameter => parameter[0]).Count() < parameters.Length)
             Log.Warning($"This link says something twice: {link}");
-        else if (uri.Host == ReferrerName && Array.Find(parameters, parameter => parameter[0] == ReferrerName) is [_, var referrer, ..])
-            KeepReferrer(Uri.UnescapeDataString(referrer));
-        else
+        else if (!AppManager.AddCommand(uri.Host, parameters.ToDictionary(parameter => parameter[0], parameter => Uri.UnescapeDataString(parameter[1]))))
             Log.Warning($"The game cannot do what this link says: {link}");
     }
-
-    private static void KeepReferrer(string referrer) =>
-        AppUtility.SetReferrer(referrer.Length <= LongestReferrer ? referrer : referrer[..LongestReferrer]);
 }

@@ -10,6 +10,15 @@ public sealed partial class CanvasData
     {
         private const int AspectCount = 10;
 
+        /// <summary>Where places at the sides lie on screens of four shapes, unless the document says it.</summary>
+        private static readonly (Vector2 Aspect, Vector2 Offset)[] SideDefaults =
+        [
+            (new(9, 19.5f), new(0, -40)),
+            (new(9, 16), new(0, 0)),
+            (new(2, 3), new(0, 20)),
+            (new(3, 4), new(0, 10)),
+        ];
+
         private readonly AspectData[] aspects = [.. Enumerable.Repeat(new AspectData { Scale = 1 }, AspectCount)];
 
         /// <summary>A number of an entry, to read and to write.</summary>
@@ -34,6 +43,19 @@ public sealed partial class CanvasData
         public Vector2 GetPosAndOffset() => GetPos() + FindAspectData().Offset;
 
         public float GetScale() => FindAspectData().Scale is float factor and > 0 ? scale * factor : scale;
+
+        /// <summary>Fills the unused entries of a place whose name begins with "left" or "right".</summary>
+        public void SetDefault()
+        {
+            if (!name.StartsWith("left", StringComparison.OrdinalIgnoreCase) && !name.StartsWith("right", StringComparison.OrdinalIgnoreCase))
+                return;
+
+            foreach ((int i, (Vector2 aspect, Vector2 offset)) in SideDefaults.Index())
+            {
+                if ((aspects[i].Aspect, aspects[i].Offset) == default)
+                    (aspects[i].Aspect, aspects[i].Offset) = (aspect, offset);
+            }
+        }
 
         private static IEnumerable<NodeField> FieldsOf(int i) =>
         [

@@ -34,7 +34,7 @@ public sealed partial class CanvasData
         /// <summary>The name of the elements that make nodes of this type.</summary>
         public string Kind { get; } = kind;
 
-        public List<Node> Children { get; } = [];
+        public List<Node> Children { get; private set; } = [];
 
         public Vector2 GetPos() => new(x, y);
 
@@ -53,6 +53,17 @@ public sealed partial class CanvasData
         {
             action(this, position, size);
             Children.ForEach(child => child.ForEach(action, position + (GetPos() * size), scale * size));
+        }
+
+        /// <summary>Takes over all that nodes of every type have. The children belong to both then.</summary>
+        public void CopyBaseFrom(Node? other)
+        {
+            if (other is null)
+                return;
+
+            (id, name, type, layer, visible) = (other.id, other.name, other.type, other.layer, other.visible);
+            (x, y, scale, avatarIndex) = (other.x, other.y, other.scale, other.avatarIndex);
+            (Source, Children) = (other.Source, other.Children);
         }
 
         /// <summary>The variables that choose among variants in the node, each with the names that it can have.</summary>

@@ -47,6 +47,8 @@ public sealed partial class CanvasData
 
         public Vector2 GetSize() => new(w, h);
 
+        public void SetSize(Vector2 size) => (w, h) = (size.X, size.Y);
+
         public override IEnumerable<string> GetAssetsList() => Listed(path).Concat(base.GetAssetsList());
     }
 

@@ -84,6 +84,19 @@ public sealed class PictureFormatTests
     public void Dds_in_blocks(string code, string pixels, string expected) =>
         Assert.Equal(expected, Show(DdsDecoder.Load(MakeDds(4, code, 0, "0 0 0 0", Bytes(pixels)))));
 
+    [Theory]
+    [InlineData(-1, 2, 2)]
+    [InlineData(1, 1, 1)]
+    [InlineData(9, 1, 1)]
+    public void The_largest_sizes_of_a_dds_picture_can_be_left_out(int skipped, int width, int levels)
+    {
+        byte[] file = MakeDds(0x40, "", 24, "FF0000 FF00 FF 0", new byte[15]);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), 0x20000);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(28), 2);
+        Texture texture = DdsDecoder.Load(file, skipped)!;
+        Assert.Equal((width, levels), (texture.Width, texture.LevelCount));
+    }
+
     private static byte[] MakeKtx(int format, int width, int height, params byte[][] levels)
     {
         var file = new MemoryStream();

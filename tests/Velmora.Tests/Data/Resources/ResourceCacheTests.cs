@@ -53,6 +53,18 @@ public sealed class ResourceCacheTests : EngineTest
     }
 
     [Fact]
+    public void What_is_in_use_can_be_loaded_anew_for_whoever_asks_next()
+    {
+        var album = new Album(2);
+        Texture picture = album.Load("a")!;
+        ResourceCache<Texture>.ReloadAll("a");
+        ResourceCache<Texture>.ReloadAll("b");
+        Assert.Equal(["a", "a"], album.Loaded);
+        Assert.NotSame(picture, album.Load("a"));
+        GC.KeepAlive(picture);
+    }
+
+    [Fact]
     public void A_missing_or_damaged_file_is_tried_once_until_the_cache_is_cleared()
     {
         var album = new Album(9);

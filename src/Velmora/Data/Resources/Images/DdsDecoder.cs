@@ -22,7 +22,9 @@ public static class DdsDecoder
     public static bool IsDds(ReadOnlySpan<byte> file) => file.StartsWith("DDS "u8);
 
     /// <summary>None for another kind of file or format; a damaged file is an error.</summary>
-    public static Texture? Load(byte[] file)
+    /// <param name="file">The whole file.</param>
+    /// <param name="skipLevels">How many of the largest levels are left out; the smallest one always stays.</param>
+    public static Texture? Load(byte[] file, int skipLevels = 0)
     {
         if (!IsDds(file))
             return null;
@@ -39,7 +41,10 @@ public static class DdsDecoder
             ? 1
             : Math.Clamp(ReadWord(file, 28), 1, StoredPixels.MostLevels(width, height));
 
-        return StoredPixels.ToTexture(format, width, height, SplitLevels(format, width, height, levelCount, PutInOrder(file)));
+        int skipped = Math.Clamp(skipLevels, 0, levelCount - 1);
+        List<ReadOnlyMemory<byte>> levels = SplitLevels(format, width, height, levelCount, PutInOrder(file));
+        (width, height) = StoredPixels.LevelSize(width, height, skipped);
+        return StoredPixels.ToTexture(format, width, height, levels[skipped..]);
     }
 
     private static TextureFormat? FormatOf(byte[] file)

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Core.Constants;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 
 namespace Velmora.UI.Framework.Managers;
@@ -10,6 +11,9 @@ namespace Velmora.UI.Framework.Managers;
 /// </summary>
 public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneManager>
 {
+    /// <summary>How many times as long as wide the screen of a phone is at the least.</summary>
+    private const float ShortestPhone = 1.46f;
+
     private static readonly List<SceneLoadedResponder> Responders = [];
 
     // In the order in which they were asked for; the first one is under way.
@@ -28,6 +32,9 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
 
     /// <summary>What the game begins with; none for the login, or the title where a build has none.</summary>
     public static string? StartScene { get; set; }
+
+    /// <summary>Whether the screen has the shape of a tablet's rather than a phone's.</summary>
+    public static bool IsTablet => Math.Max(Screen.Width, Screen.Height) / (float)Math.Min(Screen.Width, Screen.Height) < ShortestPhone;
 
     public static bool HasLoginScene => Scenes.Exists(SceneNames.Login);
 

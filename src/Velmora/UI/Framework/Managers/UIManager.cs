@@ -98,6 +98,9 @@ public sealed class UIManager : SceneUIManager<UIManager>
 
     public static HXUIBase? GetActiveFooter() => FindActive(Instance.footers);
 
+    /// <summary>Tickets that are a gift need no celebration outside a story: what follows comes at once.</summary>
+    public static void ShowGiftTicketAnim(Action? onDone) => onDone?.Invoke();
+
     public static void OpenCharacterPage(int characterId) =>
         ChangeWindow(PageTemplateTable.CharacterPage, new() { [PARAM_CHARACTER_ID] = characterId });
 
