@@ -48,9 +48,13 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
 
     public static EpisodeMasterData? GetEpisodeMasterData(int episodeId) => FindInstance()?.episodes.GetValueOrDefault(episodeId);
 
-    /// <summary>What an episode's script calls by a name; none when it costs nothing.</summary>
-    public static LocalProductData? GetLocalProduct(int episodeId, string key) =>
-        FindInstance()?.LocalProducts.Values.FirstOrDefault(product => product.EpisodeId == episodeId && product.Key == key);
+    /// <summary>What an episode's script calls by a name; none when it costs nothing. Another story may sell something of that name.</summary>
+    public static LocalProductData? GetLocalProduct(int episodeId, string key)
+    {
+        int? story = GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId;
+        return FindInstance()?.LocalProducts.Values.FirstOrDefault(product =>
+            product.EpisodeId == episodeId && product.Key == key && product.PlovraId == (story ?? product.PlovraId));
+    }
 
     public static bool IsPurchasedProduct(int episodeId, string key) =>
         GetLocalProduct(episodeId, key) is { } product && UserDataManager.FindInstance()?.GetLocalProductNum(product) > 0;

@@ -26,6 +26,20 @@ public sealed class MasterDataManagerTests : EngineTest, IDisposable
 
     private static MasterDataManager Master => MasterDataManager.Instance;
 
+    [Theory]
+    [InlineData("story.one", 5)]
+    [InlineData("story.two", 7)]
+    public void What_two_stories_call_by_one_name_has_the_price_of_the_chosen_one(string package, int price)
+    {
+        Master.SetPlovraMasterData(new() { PlovraId = 1, PackageName = "story.one" });
+        Master.SetPlovraMasterData(new() { PlovraId = 2, PackageName = "story.two" });
+        Master.ResponseLocalProductList(WireValue.List([Lamp(id: 11, story: 1, rubies: 5), Lamp(id: 12, story: 2, rubies: 7)]));
+        AppUtility.ChosenPackage = package;
+        Assert.Equal(price, MasterDataManager.GetLocalProduct(1, "lamp")!.Rubies);
+
+        static WireValue Lamp(int id, int story, int rubies) => WireValue.List([id, "lamp", 1, story, 1, 0, rubies, 0, 0]);
+    }
+
     [Fact]
     public void Constants_last_until_the_next_run_and_a_damaged_file_of_them_does_not()
     {
