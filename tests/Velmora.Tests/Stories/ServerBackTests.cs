@@ -1,4 +1,5 @@
 using Velmora.Server.Transport;
+using Velmora.UI.Game.Screens;
 using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories;
@@ -11,7 +12,7 @@ public sealed class ServerBackTests : ServedStoryTest
             "story.back",
             """{ "start": { "tickets": 5 } }""",
             """{ "id": 80, "prices": { "continue": { "tickets": 1 } } }""",
-            ["() One.\n() One ends.", "() Two.\n() Two ends."])
+            ["check_point(pier)\n() One.\nchoice\n{\nFall\n{\ngame_over(revert:pier)\n}\nWalk\n}\n() One ends.", "() Two.\n() Two ends."])
     {
     }
 
@@ -40,6 +41,20 @@ public sealed class ServerBackTests : ServedStoryTest
         Server.Kill();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         ReadTo("One.", "Read on");
+    }
+
+    [Fact]
+    public void A_game_over_that_came_without_it_has_its_price_too()
+    {
+        ReadWithoutServer(isInStory: true);
+        Reader.Taste = 0;
+        Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
+        RestartServer();
+        Reader.WaitUntil(() => Scenes.Find<GameOverPageWindow>()!.ContinuePrice!.SceneObject.IsActive);
+        Reader.Press("Continue");
+        Reader.WaitUntil(() => Scenes.Find<GameOverPageWindow>() is null);
+        ReadTo("One.");
+        Assert.Equal("4", Read("select tickets from accounts"));
     }
 
     private void ReadWithoutServer(bool isInStory)

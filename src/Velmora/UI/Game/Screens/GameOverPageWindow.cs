@@ -36,7 +36,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private static readonly GameOverEntryResponse NoPrices = new(0, 0, 0, 0);
 
-    private GameOverEntryResponse prices = NoPrices;
+    /// <summary>What the server has said of this game over; nothing before that.</summary>
+    private GameOverEntryResponse? prices;
+
     private PageState state;
 
     private enum PageState
@@ -68,10 +70,17 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <summary>What has a price has it also while nobody can take it.</summary>
     private static bool IsForSale => Game.IsServed || (NetworkManager.IsServerLeft && Game.LoadedPlovraData is { PlovraId: > 0, IsFree: false });
 
+    /// <summary>Where chapters are free, going on is too.</summary>
+    private GameOverEntryResponse Costs => prices is null || Game.LoadedPlovraData is { IsFree: true } ? NoPrices : prices;
+
+    /// <summary>For the server, a game over that was paid for is closed; it would open another one.</summary>
+    private bool MustAskForPrices => prices is null && Game.IsServed && !Game.IsGameOverPaid;
+
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
     public override void ExecuteAfterOneFrame()
     {
+        prices = null;
         Panel!.IsActive = false;
         Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(GameUIManager.PARAM_REASON) ?? ""));
         SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
@@ -79,10 +88,23 @@ public sealed class GameOverPageWindow : StoryPageWindow
         StartTask(Appear());
     }
 
-    private IEnumerator Appear()
+    /// <summary>A server that comes back says now what it costs to go on. Nobody should pay that unread, or not at all.</summary>
+    protected override void OnFrame()
     {
-        // For the server, a game over that was paid for is closed; it would open another one.
-        if (Game.IsServed && !Game.IsGameOverPaid)
+        if (state is PageState.Ope && MustAskForPrices)
+            StartTask(AskAgain());
+
+        IEnumerator AskAgain()
+        {
+            state = PageState.Busy;
+            yield return AskForPrices();
+            state = PageState.Ope;
+        }
+    }
+
+    private IEnumerator AskForPrices()
+    {
+        if (MustAskForPrices)
         {
             FrameTask? entry = null;
             entry = StartTask(ServerRetry.UntilAccepted(
@@ -99,6 +121,11 @@ public sealed class GameOverPageWindow : StoryPageWindow
         }
 
         ShowCosts();
+    }
+
+    private IEnumerator Appear()
+    {
+        yield return AskForPrices();
         foreach (CameraManager.CameraType layer in (CameraManager.CameraType[])
             [CameraManager.CameraType.BACKGROUND, CameraManager.CameraType.CHARACTER, CameraManager.CameraType.FOREGROUND])
             CameraManager.Instance.EffectOn(layer, CameraManager.EffectType.GRAY, exclusive: true);
@@ -116,15 +143,11 @@ public sealed class GameOverPageWindow : StoryPageWindow
         state = PageState.Ope;
     }
 
-    /// <summary>Where chapters are free, going on is too.</summary>
     private void ShowCosts()
     {
-        if (Game.LoadedPlovraData is { IsFree: true })
-            prices = NoPrices;
-
-        Show(ContinuePrice!, prices.ContinueAssetGroupId, prices.ContinueAssetNum);
-        Show(SkipPrice!, prices.SkipAssetGroupId, prices.SkipAssetNum);
-        Purses!.IsActive = prices.ContinueAssetNum > 0 || (SkipButton!.IsActive && prices.SkipAssetNum > 0);
+        Show(ContinuePrice!, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum);
+        Show(SkipPrice!, Costs.SkipAssetGroupId, Costs.SkipAssetNum);
+        Purses!.IsActive = Costs.ContinueAssetNum > 0 || (SkipButton!.IsActive && Costs.SkipAssetNum > 0);
 
         static void Show(FrameAssetNumber label, int group, int number)
         {
@@ -138,10 +161,10 @@ public sealed class GameOverPageWindow : StoryPageWindow
     }
 
     private void OnClickContinue() => GoOn(
-        PARAM_CONTINUE_COMMANDID, CommonWish.ContinueAfterGameOver, prices.ContinueAssetGroupId, prices.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
+        PARAM_CONTINUE_COMMANDID, CommonWish.ContinueAfterGameOver, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
 
     private void OnClickSkip() => GoOn(
-        PARAM_SKIP_COMMANDID, CommonWish.SkipAfterGameOver, prices.SkipAssetGroupId, prices.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
+        PARAM_SKIP_COMMANDID, CommonWish.SkipAfterGameOver, Costs.SkipAssetGroupId, Costs.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
 
     private void GoOn(
         string place, int wish, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid = null)
