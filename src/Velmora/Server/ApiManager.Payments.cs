@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
 using Velmora.Data.User;
 using Velmora.Data.User.Answers;
 using Velmora.Multiplayer;
@@ -14,6 +15,9 @@ namespace Velmora.Server;
 // Game overs, endings, and whatever else costs or gives rubies and tickets.
 public partial class ApiManager
 {
+    /// <summary>The last present while nobody knows whether it was given, and what the player had before it.</summary>
+    private (int AssetGroupId, int Count, int Balance)? presentInDoubt;
+
     /// <summary>Opens a game over. The answer tells what it costs to go on.</summary>
     public ServerAnswer<GameOverEntryResponse> RequestGameOverEntry(GroupScenarioIdentity? identity, int plovraId) =>
         Send([OfPlay("050026", identity, plovraId)], GameOverEntryResponse.Unpack);
@@ -68,22 +72,56 @@ public partial class ApiManager
             new("010009", ("partner_matching_identifiers", Partners(identity)), ("player_id", PlayerId(identity)), ("plovra_id", plovraId)),
         ]);
 
-    /// <summary>Gives rubies or tickets to the partner.</summary>
-    public ServerAnswer RequestPresentAsset(
-        string? partnerMatchingIdentifier,
-        int plovraId,
-        int assetGroupId,
-        int count) => Pay(
-            [
-                new(
-                    "060007",
-                    ("partner_matching_identifier", partnerMatchingIdentifier),
-                    ("plovra_id", Digits(plovraId)),
-                    ("asset_group_id", Digits(assetGroupId)),
-                    ("present_num", Digits(count)),
-                    ("analytics_datas", ServerLogRecord.MenuPresent())),
-                AccountStatus,
-            ]);
+    /// <summary>Gives rubies or tickets to the partner. Where the answer was lost, the next attempt first finds out whether they were given.</summary>
+    public ServerAnswer RequestPresentAsset(string? partnerMatchingIdentifier, int plovraId, int assetGroupId, int count)
+    {
+        return Run<ServerAnswer>(Give);
+
+        IEnumerator Give(ServerAnswer answer)
+        {
+            if (presentInDoubt is { } sent)
+            {
+                ServerAnswer status = Send([AccountStatus]);
+                yield return status;
+                if (!status.IsAccepted)
+                {
+                    answer.EndAs(status);
+                    yield break;
+                }
+
+                presentInDoubt = null;
+                if (Balance(sent.AssetGroupId) < sent.Balance)
+                {
+                    // Who wants to give something else now sees first what is left.
+                    if ((sent.AssetGroupId, sent.Count) == (assetGroupId, count))
+                        answer.Accept();
+
+                    yield break;
+                }
+            }
+
+            presentInDoubt = (assetGroupId, count, Balance(assetGroupId));
+            ServerAnswer given = Pay(
+                [
+                    new(
+                        "060007",
+                        ("partner_matching_identifier", partnerMatchingIdentifier),
+                        ("plovra_id", Digits(plovraId)),
+                        ("asset_group_id", Digits(assetGroupId)),
+                        ("present_num", Digits(count)),
+                        ("analytics_datas", ServerLogRecord.MenuPresent())),
+                    AccountStatus,
+                ]);
+            yield return given;
+            if (given.IsAccepted)
+                presentInDoubt = null;
+
+            answer.EndAs(given);
+        }
+
+        static int Balance(int group) =>
+            group == ShopProductData.Rubies ? UserDataManager.Instance.UserStatus.Ruby : UserDataManager.Instance.UserStatus.Ticket;
+    }
 
     /// <summary>Asks what an episode sells, and what of it the player has.</summary>
     public ServerAnswer RequestLocalProductList(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>

@@ -1,6 +1,7 @@
 using System.Text;
 using Velmora.Core.Constants.Server;
 using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
@@ -126,12 +127,36 @@ public sealed class TransportTests : EngineTest, IDisposable
     public void A_payment_that_was_accepted_counts_also_when_the_rest_of_the_answer_is_damaged()
     {
         SignIn(Account);
-        ServerAnswer paid = server.RequestPresentAsset("ada", plovraId: 1, assetGroupId: 2, count: 5);
+        ServerAnswer paid = server.RequestPresentAsset("ada", plovraId: 1, ShopProductData.Rubies, count: 5);
         Answer("1", [0xC1]);
         StepUntil(() => paid.IsDone);
         Assert.True(paid.IsAccepted);
         Assert.Contains("011004", Receive(), StringComparison.Ordinal);
         Assert.Empty(dialogs.Messages);
+    }
+
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(15, false)]
+    public void A_present_whose_answer_was_lost_is_given_once(int rubiesLeft, bool wasGiven)
+    {
+        SignIn(Account);
+        UserDataManager.Instance.UserStatus.Ruby = 15;
+        ServerAnswer lost = Give();
+        Answer("7", []);
+        StepUntil(() => dialogs.Messages.Count > 0);
+        dialogs.OnOk!();
+        StepUntil(() => lost.IsDone);
+
+        ServerAnswer again = Give();
+        Answer("1", WireFormat.Write(WireValue.Map(("050001", WireValue.Map(("ruby", rubiesLeft))))));
+        if (!wasGiven)
+            Assert.Contains("060007", Answer("1", [0x80]), StringComparison.Ordinal);
+
+        StepUntil(() => again.IsDone);
+        Assert.True(again.IsAccepted);
+
+        ServerAnswer Give() => server.RequestPresentAsset("ada", plovraId: 1, ShopProductData.Rubies, count: 5);
     }
 
     [Fact]
