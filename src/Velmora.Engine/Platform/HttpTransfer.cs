@@ -58,6 +58,9 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
     /// <summary>Why the transfer failed, also when the server answered with an error; empty otherwise.</summary>
     public string Error { get; private set; } = "";
 
+    /// <summary>Whether it failed because nothing came any more.</summary>
+    public bool IsSilent { get; private set; }
+
     /// <summary>The body as the server sent it, also that of an error; empty until all of it is here.</summary>
     public byte[] Bytes { get; private set; } = [];
 
@@ -130,6 +133,7 @@ public sealed class HttpTransfer : IAsyncOperation, IDisposable
         }
         catch (OperationCanceledException)
         {
+            IsSilent = !isDisposed;
             Error = isDisposed ? "The transfer was stopped." : $"Nothing came for {silenceLimit.TotalSeconds} seconds.";
         }
         catch (Exception exception)

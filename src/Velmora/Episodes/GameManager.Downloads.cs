@@ -15,6 +15,8 @@ namespace Velmora.Episodes;
 // What a story from the server needs before its chapter can begin: the manifest of its edition, and the chapter's files.
 public sealed partial class GameManager
 {
+    private const string DownloadFailure = "DOWNLOAD_FAILED_MESSAGE";
+
     /// <summary>Hands over the manifest of a story's present edition; none when it cannot be had.</summary>
     public void LoadManifest(PlovraMasterData plovra, Action<ScenarioManifest?> onFinished)
     {
@@ -74,7 +76,15 @@ public sealed partial class GameManager
     /// <summary>One attempt. A failure names the text that tells the player of it.</summary>
     private IEnumerator DownloadChapter(Action<string> onFailed)
     {
-        const string Failure = "DOWNLOAD_FAILED_MESSAGE";
+        (DownloadPlan Plan, int NeededFiles)? found = null;
+        yield return GlobalSceneManager.Busily(PlanDownload((plan, neededFiles) => found = (plan, neededFiles), onFailed));
+        if (found is var (plan, neededFiles))
+            yield return Download(plan, neededFiles, onFailed: () => onFailed(DownloadFailure));
+    }
+
+    /// <summary>Finds the chapter, and what of it has to be fetched. Where that is nothing there is no plan.</summary>
+    private IEnumerator PlanDownload(Action<DownloadPlan, int> onPlanned, Action<string> onFailed)
+    {
         PlovraMasterData plovra = LoadedPlovraData!;
         InstallResourceProvider();
 
@@ -85,7 +95,7 @@ public sealed partial class GameManager
             yield return told;
             if (!told.IsAccepted)
             {
-                onFailed(Failure);
+                onFailed(DownloadFailure);
                 yield break;
             }
 
@@ -96,7 +106,7 @@ public sealed partial class GameManager
         yield return FindManifest(plovra, LoadedSaveData.Serial, manifest => Engine!.Manifest = manifest);
         if (GetChapterManifest() is not { } chapter)
         {
-            onFailed(Failure);
+            onFailed(DownloadFailure);
             yield break;
         }
 
@@ -113,7 +123,7 @@ public sealed partial class GameManager
         IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
         if (!asked.IsAccepted || !needed.TrueForAll(asset => offers.ContainsKey(asset.Hash ?? "")))
         {
-            onFailed(Failure);
+            onFailed(DownloadFailure);
             yield break;
         }
 
@@ -129,7 +139,7 @@ public sealed partial class GameManager
             yield break;
         }
 
-        yield return Download(plan, needed.Count, onFailed: () => onFailed(Failure));
+        onPlanned(plan, needed.Count);
     }
 
     /// <summary>Lets go of files that were changed since they were fetched. Large ones take their time, and the screen goes on meanwhile.</summary>

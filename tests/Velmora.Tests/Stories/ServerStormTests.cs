@@ -12,8 +12,8 @@ using Velmora.UI.Game.Screens;
 namespace Velmora.Tests.Stories;
 
 /// <summary>
-/// Somebody plays a story that costs something and presses whatever there is, while the server is killed and comes back, and the
-/// game too. The story must come to its end all the same, from where it was left, and the money must add up.
+/// Somebody plays a story that costs something and presses whatever there is, while the server hangs, is killed and comes back, and
+/// the game too. The story must come to its end all the same, from where it was left, and the money must add up.
 /// </summary>
 public sealed class ServerStormTests : ServedStoryTest
 {
@@ -168,6 +168,11 @@ public sealed class ServerStormTests : ServedStoryTest
                 break;
             case 1:
                 RestartGame();
+                break;
+            case 2:
+                Server.Freeze();
+                Wait(random.Next(200));
+                Server.Thaw();
                 break;
             case < 5:
                 GoBack();

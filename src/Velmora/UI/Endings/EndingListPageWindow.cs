@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -26,6 +27,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     private bool isOverEpisode;
     private bool isWaiting;
+    private FrameTask? loading;
     private List<EndingListResponse.Ending> endings = [];
 
     public EndingListManager? ListManager { get; set; }
@@ -57,7 +59,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
         AdItem?.Init();
         UIManager.FindInstance()?.FadeCanvas(true);
-        StartTask(Load());
+        loading = StartTask(Load());
     }
 
     public override void ExecuteAfterOneFrame() => isOverEpisode = GetParameter<object>(PARAM_IS_UI_MANAGER) is false;
@@ -208,9 +210,10 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     private void OnClickBack()
     {
-        if (!isWaiting)
+        if (!isWaiting && loading is not { IsRunning: true })
             return;
 
+        loading?.Stop();
         isWaiting = false;
         if (isOverEpisode)
             Hide();

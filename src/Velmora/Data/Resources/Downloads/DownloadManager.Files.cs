@@ -101,6 +101,10 @@ public sealed partial class DownloadManager
                 onSuccess?.Invoke();
                 yield break;
             }
+
+            // The player has waited long enough, and can ask again.
+            if (answer.IsSilent)
+                break;
         }
 
         onFailed?.Invoke();
