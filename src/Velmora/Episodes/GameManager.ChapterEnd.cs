@@ -83,6 +83,7 @@ public sealed partial class GameManager
     /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>
     private IEnumerator EndChapter(PlovraMasterData plovra, UserSaveData save)
     {
+        SaveGame(shouldUpdateSyncPoint: false);
         if (GetChapterManifest(1) is null)
             RememberEnding(save);
 

@@ -29,6 +29,16 @@ public sealed class NextChapterTests : ServedStoryTest
         Assert.Equal("Two.", StoryReader.Line);
     }
 
+    [Fact]
+    public void Who_leaves_between_two_chapters_comes_back_there()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+        StartGame();
+        Reader.WaitUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+        ReadTo("Two.");
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
