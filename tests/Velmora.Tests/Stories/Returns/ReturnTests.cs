@@ -81,7 +81,7 @@ public sealed class ReturnTests : PlayTest
         {
             string script = RandomStory.Write(story);
             var random = new Random(story);
-            decide = ways => (int)(Describe().Aggregate((uint)story, (sum, letter) => (sum * 31) + letter) / 7 % ways);
+            decide = ways => (int)($"{Script?.CommandId} {Flags()}".Aggregate((uint)story, (sum, letter) => (sum * 31) + letter) / 7 % ways);
 
             // The game before has the package open.
             GameLoop.Start(Backend, Time);
@@ -112,6 +112,10 @@ public sealed class ReturnTests : PlayTest
 
         static string Column() => string.Join(' ', Scenes.FindAll<GameTextScrollerItemUI>().Reverse().Select(line => line.GetContext()));
     }
+
+    private static string Flags() => Save is { } save
+        ? string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Value != 0).OrderBy(flag => flag.Key, StringComparer.Ordinal))
+        : "";
 
     private static float Flag(string name) => Save?.ChapterFlags.Get(name) ?? 0;
 
@@ -187,11 +191,10 @@ public sealed class ReturnTests : PlayTest
 
     private static string Describe()
     {
-        if (Save is not { } save || Script is not { } thread)
+        if (Save is null || Script is not { } thread)
             return "";
 
-        string flags = string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Value != 0).OrderBy(flag => flag.Key, StringComparer.Ordinal));
-        return $"{thread.CommandId} {flags} {SceneStateManager.GetAppliedState().ToJson()} {GameUIManager.Instance.GameUI?.Visible}";
+        return $"{thread.CommandId} {Flags()} {SceneStateManager.GetAppliedState().ToJson()} {GameUIManager.Instance.GameUI?.Visible}";
     }
 
     private void Leave(Departure way)
@@ -200,7 +203,6 @@ public sealed class ReturnTests : PlayTest
         {
             reader.Press("Menu");
             reader.Press("Leave");
-            reader.Press("ok");
         }
         else
         {
@@ -214,8 +216,17 @@ public sealed class ReturnTests : PlayTest
         }
 
         isBack = true;
-        reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        reader.WaitUntil(IsTitleThere);
         reader.Press(GameManager.Instance.HasPlaceToContinue() ? "Continue" : "Begin");
+    }
+
+    /// <summary>The player is asked whether to leave, and the story may have a popup of its own just then.</summary>
+    private bool IsTitleThere()
+    {
+        if (StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "ok")) is { } ok)
+            Tap(ok);
+
+        return Scenes.Find<TitlePageWindow>() is not null;
     }
 
     private void Open()
