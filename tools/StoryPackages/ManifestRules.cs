@@ -47,7 +47,9 @@ internal static class ManifestRules
         foreach (string needed in attributes.Where(IsNeeded).Select(NameOf).Where(name => string.IsNullOrWhiteSpace(element.Attribute(name)?.Value)))
             yield return Tell(element, $"<{element.Name}> wants its \"{needed}\".");
 
-        foreach (string needed in children.Where(IsNeeded).Select(NameOf).Where(name => element.Element(name) is null))
+        // A misspelt one is told below.
+        bool isComplete = element.Elements().All(child => children.Select(NameOf).Contains(child.Name.ToString()));
+        foreach (string needed in children.Where(IsNeeded).Select(NameOf).Where(name => isComplete && element.Element(name) is null))
             yield return Tell(element, $"<{element.Name}> wants a <{needed}>.");
 
         // The game tells them apart by these. One that is not given is 0.

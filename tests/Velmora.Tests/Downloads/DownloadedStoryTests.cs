@@ -74,6 +74,10 @@ public sealed class DownloadedStoryTests : EngineTest
         while (GameUIManager.FindInstance() is null || !GameUIManager.IsShowModal<ModalMessage>())
             Wait();
 
+        // What has just appeared takes no tap from a finger that was tapping before.
+        for (int i = 0; i < 20; i++)
+            Wait();
+
         storage.Choose = _ => Fault.None;
         reader.Press("ok");
         reader.ReadUntil(() => reader.Read.Contains("Orrin: One."));
