@@ -259,15 +259,13 @@ public sealed partial class GameManager
             // What still runs must not save its place again.
             chapterEnd?.Stop();
             Pause();
-            if (putAside is not null)
-            {
-                BeginPreviewAgain();
-                yield break;
-            }
-
             if (!isAgreed && !IsServed)
             {
-                StartPackage(fromStart: true);
+                if (putAside is null)
+                    StartPackage(fromStart: true);
+                else
+                    BeginPreviewAgain();
+
                 yield break;
             }
 

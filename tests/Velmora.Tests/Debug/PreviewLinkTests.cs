@@ -140,6 +140,10 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Release();
         Assert.Equal((Vector2.Zero, 1), (CanvasManager.CameraPos, CanvasManager.CameraScale));
 
+        StepUntil(() => Line == "Two.");
+        GameManager.Instance.BeginAgain();
+        StepUntil(() => Line == "こんにちは" && !GameUIManager.Instance.LockedNext);
+
         StepUntil(() =>
         {
             Tap(new Vector2(414, 840));

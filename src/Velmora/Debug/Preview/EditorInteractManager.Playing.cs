@@ -43,12 +43,12 @@ public sealed partial class EditorInteractManager
         string script = ReadScript(message);
         string layout = message.GetArg("canvasURL", "");
         int command = message.GetArg("command", 0);
-        GameManager.Instance.PutStoryAside();
         if (script.Length > 0)
         {
             if (layout.Length > 0)
                 currentCanvas = LoadLayout(layout);
 
+            GameManager.Instance.PutStoryAside();
             GameManager.Instance.StartWithScript(script, currentCanvas, command, Slot);
         }
         else if (manifestText.Length > 0)
@@ -56,6 +56,7 @@ public sealed partial class EditorInteractManager
             (int episode, int chapter) = (message.GetArg("episode", 1), message.GetArg("chapter", 1));
             var story = ScenarioManifest.Read(manifestText);
             currentCanvas = ChapterOf(story, episode, chapter)?.Canvas is { } stage ? LoadLayout(stage) : null;
+            GameManager.Instance.PutStoryAside();
             GameManager.Instance.StartWithManifest(story, episode, chapter, Math.Max(1, command), Slot);
         }
     }
