@@ -177,14 +177,24 @@ public sealed class KeyTests : CanvasTest
         SceneObject cover = Place<Graphic>("cover", new Rect(0, 0, 600, 800)).SceneObject;
         Type(Key.Enter);
         for (int i = 0; i < 3; i++)
-            Place<Slider>("dial" + i, new Rect(100, 300 - (i * 100), 200, 40), cover).SceneObject.AddComponent<Graphic>();
+            Place<Slider>("dial" + i, new Rect(100, 400 - (i * 100), 200, 40), cover).SceneObject.AddComponent<Graphic>();
 
+        AddButton("try", 100, 100, parent: cover);
         for (int i = 0; i < 10; i++)
             Type(Key.Enter);
         Assert.Equal("dial0", EventSystem.Chosen?.Name);
 
         Steps(64);
-        Assert.Equal(["dial1", "dial2"], ChosenBy(Key.Enter, Key.Enter));
+        Assert.Equal(["dial1", "dial2", "try"], ChosenBy(Key.Enter, Key.Enter, Key.Enter));
+
+        // Whoever has set nothing may still be turning pages.
+        Type(Key.Enter);
+        Type(Key.Enter);
+        Assert.Empty(clicks);
+
+        Assert.Equal(["dial2", "dial2", "try"], ChosenBy(Key.Up, Key.Right, Key.Enter));
+        Type(Key.Enter);
+        Assert.Equal(["try"], clicks);
     }
 
     [Fact]

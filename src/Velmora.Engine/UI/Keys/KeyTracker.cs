@@ -112,7 +112,10 @@ internal sealed class KeyTracker
             return false;
 
         if (!isWriting && Chosen is not null && Ask(Chosen.SceneObject, key))
+        {
+            turnsPages = false;
             return isByPlayer = true;
+        }
 
         if (!isWriting && Ask(EventSystem.FindTarget(Drawing.Screen.Size / 2), key, withControls: Chosen is null))
             return true;
@@ -189,11 +192,15 @@ internal sealed class KeyTracker
         return Press(Chosen, key);
     }
 
-    /// <summary>What is set rather than pressed is left as it is: on to the next thing, or to what stands below.</summary>
+    /// <summary>
+    /// What is set rather than pressed is left as it is: on to the next thing, or to what stands below. Who has set nothing yet may
+    /// still be turning pages, and presses nothing at the end of the row by it.
+    /// </summary>
     private bool GoFurther()
     {
         List<Control> choices = [.. KeyReach.Choices];
-        Choose(choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyReach.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen, isByPlayer: true);
+        Control? next = choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyReach.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen;
+        Choose(next, isByPlayer: !turnsPages || next is not IPointerClick);
         return true;
     }
 
@@ -201,6 +208,7 @@ internal sealed class KeyTracker
     private bool Go(Vector2 direction)
     {
         isInUse = true;
+        turnsPages = false;
         Control? from = EventSystem.Focus as Control ?? Chosen;
         Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyReach.FindBeside(from, direction);
         if (next is null)
