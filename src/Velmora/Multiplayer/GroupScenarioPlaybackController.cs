@@ -138,10 +138,11 @@ public sealed class GroupScenarioPlaybackController : Component
             GameManager.Instance.LeaveRoom();
     }
 
-    private void JoinPartner()
+    /// <summary>A chapter that is just changing comes first, and may take the place of this way, which is gone anew then.</summary>
+    private static void JoinPartner()
     {
-        isOver = true;
-        GameManager.Instance.JoinPartnerInLobby();
+        if (!GlobalSceneManager.IsCurtainClosing)
+            GameManager.Instance.JoinPartnerInLobby();
     }
 
     /// <summary>A partner who is back takes away the question whether to leave.</summary>

@@ -88,6 +88,7 @@ public sealed partial class MatchingJoinPageWindow
         MatchingSceneState decision = PartnerState;
         if (IsDecision(decision) && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
         {
+            CloseFarewell();
             state = PageState.WaitResponseRoomConfirm;
             question = StartTask(FindPlay(decision));
         }

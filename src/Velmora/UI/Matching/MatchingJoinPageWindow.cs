@@ -186,7 +186,8 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     private void OnClickBack()
     {
-        if (state is not (PageState.Wait or PageState.Ready))
+        // A friend who has started may be kept waiting by the server.
+        if (state is not (PageState.Wait or PageState.Ready or PageState.StartWait))
             return;
 
         farewell = ModalMessage.Show(new()

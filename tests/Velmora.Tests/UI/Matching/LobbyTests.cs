@@ -85,5 +85,10 @@ public sealed class LobbyTests : InterfaceTest
         Steps(60);
         Assert.Null(Scenes.Find<ModalMessage>());
         Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room!.Partner!.MatchingSceneState.Value);
+
+        // The friend's game may hear nothing from the server.
+        Scenes.FindAll<Button>().First(button => button.Name == "Back").Tap();
+        Steps(30);
+        Assert.NotNull(Scenes.Find<ModalMessage>());
     }
 }
