@@ -87,6 +87,8 @@ public sealed partial class GameManager
     /// <summary>Goes to where players meet without leaving the room: a partner who has started the game again waits there.</summary>
     public void JoinPartnerInLobby()
     {
+        // Nobody is asked there for what the player wished here.
+        GroupScenarioPlaybackController.Alive()?.CancelAsking();
         if (IsInGame)
             Darken(() => EndGame(LoadMeeting));
         else

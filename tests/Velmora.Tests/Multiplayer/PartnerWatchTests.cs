@@ -175,4 +175,19 @@ public sealed class PartnerWatchTests : EngineTest
         Assert.True(partner.Client.Room!.RoomProperties.IsMatchingEnd.GetValue());
         Assert.Equal(SceneNames.Matching, CurrentScene);
     }
+
+    [Fact]
+    public void A_wish_ends_when_the_partner_is_met_in_the_lobby()
+    {
+        bool? isAgreed = null;
+        GameManager.Instance.StartTask(GameManager.Instance.AskPartner(CommonWish.NewGame, agreed => isAgreed = agreed));
+        Steps(30);
+        Assert.True(partner.Client.Room!.Partner!.Ask.Value.IsOpen);
+
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.None);
+        Steps(60);
+        Assert.False(isAgreed);
+        Assert.False(partner.Client.Room.Partner.Ask.Value.IsOpen);
+        Assert.Empty(dialogs.Messages);
+    }
 }
