@@ -69,7 +69,7 @@ public sealed class GuestTests : IDisposable
     public async Task A_guest_who_wants_too_much_at_once_gets_nothing_and_the_log_stays_short()
     {
         using ServerProcess server = ServerProcess.Start(Data);
-        GuestServer host = await LetGuestsIn(server);
+        GuestServer host = GuestServer.Read(server.LetGuestsIn());
         var guest = new Player("guest", host);
         Assert.Equal(HttpStatusCode.OK, await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority)));
 
@@ -90,7 +90,7 @@ public sealed class GuestTests : IDisposable
     public async Task A_guest_keeps_only_what_belongs_to_a_story_on_offer()
     {
         using ServerProcess server = ServerProcess.Start(Data, "--stories", TestStories.Write(Path.Combine(folder.FullName, "stories")));
-        GuestServer host = await LetGuestsIn(server);
+        GuestServer host = GuestServer.Read(server.LetGuestsIn());
         var guest = new Player("guest", host);
         await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority));
 
@@ -116,7 +116,7 @@ public sealed class GuestTests : IDisposable
     public async Task One_machine_brings_only_so_many_new_guests_and_those_who_were_here_come_back()
     {
         using ServerProcess server = ServerProcess.Start(Data);
-        GuestServer host = await LetGuestsIn(server);
+        GuestServer host = GuestServer.Read(server.LetGuestsIn());
         string address = host.Address.GetLeftPart(UriPartial.Authority);
         for (int i = 0; i < 10; i++)
             Assert.Equal(HttpStatusCode.OK, await new Player($"{i}", host).SignIn(address));
@@ -134,7 +134,7 @@ public sealed class GuestTests : IDisposable
             return;
 
         using ServerProcess server = ServerProcess.Start(Data);
-        GuestServer host = await LetGuestsIn(server);
+        GuestServer host = GuestServer.Read(server.LetGuestsIn());
         TcpClient[] silent = [.. Enumerable.Range(0, 400).Select(_ => new TcpClient(host.Address.Host, host.Address.Port))];
         var guest = new Player("guest", host, machine: "127.0.0.2");
         Assert.Equal(HttpStatusCode.OK, await guest.SignIn(host.Address.GetLeftPart(UriPartial.Authority)));
@@ -144,13 +144,6 @@ public sealed class GuestTests : IDisposable
     public void Dispose() => folder.Delete(recursive: true);
 
     private static byte[] Batch(IEnumerable<Line> commands) => WireFormat.Write(WireValue.List(commands.Select(command => command.ToWire())));
-
-    /// <summary>Opens the server to guests, who come from this machine all the same.</summary>
-    private async Task<GuestServer> LetGuestsIn(ServerProcess server)
-    {
-        string invitation = await (await Invite(server, ServerAddress.Read(Data)!.Secret)).Content.ReadAsStringAsync();
-        return GuestServer.Read($"127.0.0.1{invitation[invitation.IndexOf(':', StringComparison.Ordinal)..]}");
-    }
 
     private static async Task<HttpResponseMessage> Invite(ServerProcess server, string secret)
     {

@@ -10,9 +10,12 @@ public sealed class ServerProcess : IDisposable
 
     private readonly Process process;
 
-    private ServerProcess(Process process, string address)
+    private readonly string data;
+
+    private ServerProcess(Process process, string address, string data)
     {
         this.process = process;
+        this.data = data;
         Address = address;
     }
 
@@ -37,7 +40,7 @@ public sealed class ServerProcess : IDisposable
                 throw new InvalidOperationException($"The server ends with {process.ExitCode} before anybody can reach it.");
 
             if (File.Exists(addressFile) && File.ReadAllLines(addressFile) is [var address, _])
-                return new ServerProcess(process, address);
+                return new ServerProcess(process, address, data);
         }
 
         process.Kill();
@@ -52,6 +55,19 @@ public sealed class ServerProcess : IDisposable
             process.Refresh();
             return (process.TotalProcessorTime, process.WorkingSet64);
         }
+    }
+
+    /// <summary>Opens the server to guests, and answers what one of them has to name. The test's guests come from this machine all the same.</summary>
+    public string LetGuestsIn()
+    {
+        using var http = new HttpClient();
+        using var wish = new HttpRequestMessage(HttpMethod.Post, $"{Address}/guests")
+        {
+            Headers = { { ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", ServerAddress.Read(data)!.Secret) } },
+        };
+        using HttpResponseMessage answer = http.Send(wish);
+        string invitation = new StreamReader(answer.EnsureSuccessStatusCode().Content.ReadAsStream()).ReadToEnd();
+        return $"127.0.0.1{invitation[invitation.IndexOf(':', StringComparison.Ordinal)..]}";
     }
 
     /// <summary>Ends it as a crash would.</summary>

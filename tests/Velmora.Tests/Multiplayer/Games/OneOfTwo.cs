@@ -6,6 +6,7 @@ using Velmora.Data.Resources;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer;
+using Velmora.Server.Transport;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar.Carousel;
 using Velmora.UI.Framework.Managers;
@@ -39,7 +40,7 @@ internal sealed class OneOfTwo
     }
 
     /// <param name="arguments">
-    /// The server's address, the player's folder, the folder of the stories, the file in which the players find each other's room,
+    /// The server's address or what a guest of it types, the player's folder, the folder of the stories, the file in which the players find each other's room,
     /// "first" or "second", the place of the option that the player likes, and how much faster than the clock the game runs.
     /// </param>
     public static int Play(string[] arguments)
@@ -57,7 +58,11 @@ internal sealed class OneOfTwo
         GameLoop.Start(player.backend, player.time);
         StoryReader.StopListening();
         StoryFiles.PackageFolder = stories;
-        AppUrlConstants.GameServer = server;
+        if (server.StartsWith("http:", StringComparison.Ordinal))
+            AppUrlConstants.GameServer = server;
+        else
+            ServerAccess.VisitServer(GuestServer.Read(server));
+
         player.Read(Path.Combine(folder, "read"));
         return 0;
     }

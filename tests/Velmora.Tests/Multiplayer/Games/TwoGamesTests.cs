@@ -6,7 +6,7 @@ using Velmora.Tests.Stories;
 
 namespace Velmora.Tests.Multiplayer.Games;
 
-/// <summary>Two whole games, each in a process of its own, and one real server.</summary>
+/// <summary>Two whole games, each in a process of its own, and one real server. The second player comes to it as a guest from the network.</summary>
 public sealed class TwoGamesTests : IDisposable
 {
     private const string Package = "story.test.two";
@@ -192,7 +192,7 @@ public sealed class TwoGamesTests : IDisposable
     {
         string[] arguments =
         [
-            typeof(TwoGamesTests).Assembly.Location, server.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
+            typeof(TwoGamesTests).Assembly.Location, player == "second" ? server.LetGuestsIn() : server.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
             Path.Combine(folder, "room"), player, "0", "4",
         ];
         Process game = Process.Start(new ProcessStartInfo("dotnet", arguments)
