@@ -10,6 +10,7 @@ using Velmora.Engine.Sound;
 using Velmora.Multiplayer;
 using Velmora.Scenario;
 using Velmora.Server;
+using Velmora.Services;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
@@ -122,6 +123,12 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
         LoadedPlovraSaveData = null;
         LoadedPlovraData = null;
         TemplateManager.ConfigureTemplates(MasterDataManager.LanguageCode);
+        if (!ServerLogContext.RestartPending)
+            return;
+
+        ServerLogContext.ResetGameOverReason();
+        ServerLogContext.RestartPending = false;
+        ServerLogSender.SendStoryChapterRestart(sendBoth: true);
     }
 
     /// <summary>Finds or makes the story engine.</summary>

@@ -2,6 +2,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 
 namespace Velmora.Minigames;
 
@@ -18,6 +19,9 @@ public sealed class CryptoHintBtnItem : Component
     public Label? TextRubyNum { get; set; }
 
     public SceneObject? ImageOpenBtn { get; set; }
+
+    /// <summary>Says that the partner would like this one.</summary>
+    public Label? Wish { get; set; }
 
     public CryptographHintData HintData { get; private set; } = new();
 
@@ -36,5 +40,14 @@ public sealed class CryptoHintBtnItem : Component
         ImageAssetBtn!.IsActive = IsLock;
         ImageOpenBtn!.IsActive = !IsLock;
         BtnHint!.Interactable = isEnable;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Wish!.SceneObject.IsActive == HintData.IsWished)
+            return;
+
+        Wish.SceneObject.IsActive = HintData.IsWished;
+        Wish.Text = PartnerName.Fill(MasterDataManager.I18N("WISH_THIS"));
     }
 }

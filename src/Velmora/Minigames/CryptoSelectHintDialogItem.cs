@@ -2,7 +2,6 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
-using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Services;
 using Velmora.Shop;
@@ -77,7 +76,9 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         if (isBuying || ApiManager.HasUnknownPrice(button.HintData.HintKey, button.Product))
             return;
 
-        if (!button.IsLock)
+        if (!button.IsLock && button.HintData.IsWished)
+            GameManager.Instance.StartTask(Agree(button));
+        else if (!button.IsLock)
             CryptoHintDialogItem.Show(button.HintData);
         else if (IsTimeUp)
             SceneObject.GetComponent<DialogItem>()!.OnClickClose();
@@ -85,6 +86,17 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
             ShowShop();
         else
             GameManager.Instance.StartTask(Buy(button));
+    }
+
+    /// <summary>Whoever has the hint already lets the partner have it, too, and pays nothing.</summary>
+    private IEnumerator Agree(CryptoHintBtnItem button)
+    {
+        isBuying = true;
+        bool isAgreed = false;
+        yield return GameManager.Instance.AskPartner(button.HintData.Wish, agreed => isAgreed = agreed);
+        isBuying = false;
+        if (isAgreed && !IsDestroyed)
+            CryptoHintDialogItem.Show(button.HintData);
     }
 
     /// <summary>What was paid for is counted even when the dialog is gone.</summary>
@@ -95,7 +107,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         // Two who open a lock together want the same hint. Each pays for their own.
         bool isAgreed = !IsShared;
         if (IsShared)
-            yield return GameManager.Instance.AskPartner(CommonWish.Hint + button.HintData.HintNo, agreed => isAgreed = agreed);
+            yield return GameManager.Instance.AskPartner(button.HintData.Wish, agreed => isAgreed = agreed);
 
         if (!isAgreed)
         {

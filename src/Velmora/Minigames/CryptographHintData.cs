@@ -1,4 +1,5 @@
 using Velmora.Data.Master;
+using Velmora.Multiplayer;
 
 namespace Velmora.Minigames;
 
@@ -17,6 +18,12 @@ public sealed class CryptographHintData
     public string HintText { get; set; } = "";
 
     public string HintImagePath { get; set; } = "";
+
+    /// <summary>What two who open the lock together have to ask each other for; see <see cref="CommonWish"/>.</summary>
+    public int Wish => CommonWish.Hint + HintNo;
+
+    /// <summary>The partner asks for this hint.</summary>
+    public bool IsWished => GameManager.Instance.PartnerWish == Wish;
 
     public string Title => MasterDataManager.I18N(IsAnswer ? "KVS11_ANSWER" : $"KVS11_HINT{HintNo}");
 }

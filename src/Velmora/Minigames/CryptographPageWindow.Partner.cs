@@ -87,8 +87,7 @@ public sealed partial class CryptographPageWindow
 
     private void ShowHintWish()
     {
-        AskValue asked = PartnerLink.Controller.Pair.PartnerAsk;
-        CryptographHintData? wished = asked.IsOpen ? CryptoData.HintDataList.Find(hint => CommonWish.Hint + hint.HintNo == asked.Wish) : null;
+        CryptographHintData? wished = CryptoData.HintDataList.Find(hint => hint.IsWished);
         if (HintWish!.IsActive == wished is not null)
             return;
 

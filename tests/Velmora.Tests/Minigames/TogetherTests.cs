@@ -93,6 +93,38 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
+    public void Whoever_has_a_hint_already_sees_that_the_partner_wants_it_and_can_agree()
+    {
+        UserDataManager.Instance.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "") };
+        Start("""
+            cryptograph("dial_lock_data:A,B,C", "dial_lock_code:B,A,A,C", chara:sefa)
+            {
+            cryptograph_hint(type:hint, text:Listen., key:none)
+            }
+            """);
+        Press("Hint");
+        Wait(1);
+        CryptoHintBtnItem hint = Scenes.Find<CryptoHintBtnItem>()!;
+        Assert.False(hint.Wish!.SceneObject.IsActive);
+
+        LetPartnerAsk(new AskValue { Attempt = 1, Wish = hint.HintData.Wish, IsOpen = true });
+        Assert.True(hint.Wish!.SceneObject.IsActive);
+        Tap(hint.SceneObject);
+        Wait(1);
+        AskValue answer = GroupScenarioManager.Instance.Client!.LocalPlayer!.Ask.Value;
+        Assert.Equal((hint.HintData.Wish, 1), (answer.Wish, answer.Accepted));
+
+        LetPartnerAsk(new AskValue { Attempt = 1, Wish = hint.HintData.Wish, Accepted = answer.Attempt, AcceptedIn = 1 });
+        Assert.Equal("Listen.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
+
+        void LetPartnerAsk(AskValue ask)
+        {
+            partner.Client.LocalPlayer!.Ask.Set(ask);
+            Wait(1);
+        }
+    }
+
+    [Fact]
     public void Who_watches_a_lock_sees_the_dials_turn_and_takes_over_the_result()
     {
         bool isSolved = false;

@@ -28,7 +28,7 @@ public sealed class EndingListManager : HXUIComponent
                 continue;
 
             item.Wish.IsActive = index == place;
-            item.WishText.SetText(PartnerName.Fill(MasterDataManager.I18N("ENDING_WISH")));
+            item.WishText.SetText(PartnerName.Fill(MasterDataManager.I18N("WISH_THIS")));
             if (index == place)
                 SceneObject.GetComponent<ScrollView>()!.Show(item.Layout, Margin);
         }

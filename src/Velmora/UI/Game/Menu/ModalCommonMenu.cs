@@ -140,9 +140,15 @@ public sealed class ModalCommonMenu : HXUIModal
         if (Game.IsSolo)
             Ask("EPISODE_LEAVE_SESSION_SOLO_TITLE", "EPISODE_LEAVE_SESSION_SOLO_MESSAGE", "MENU_LEAVE", Game.BackToHome);
         else
-            Ask("EPISODE_LEAVE_SESSION_TITLE", "EPISODE_LEAVE_SESSION_MESSAGE", "MENU_LEAVE", Game.LeaveRoom);
+            Ask("EPISODE_LEAVE_SESSION_TITLE", "EPISODE_LEAVE_SESSION_MESSAGE", "MENU_LEAVE", LeavePartner);
 
         ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.PlayEnd);
+    }
+
+    private static void LeavePartner()
+    {
+        Game.LeaveRoom();
+        ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.MenuEnd);
     }
 
     private void OnRestart() =>

@@ -9,6 +9,7 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Keys;
 using Velmora.Multiplayer;
+using Velmora.Scenario.Running;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -201,8 +202,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
             Game.CopyToCommonPoint(save);
 
         // The place is sent with the next save, should the server not hear of it now.
+        GroupSaveType type = PartnerLink.IsPair && PartnerLink.IsMaster ? GroupSaveType.GameOverHost : GroupSaveType.GameOver;
         if (Game.IsServed)
-            yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, GroupSaveType.GameOver, save));
+            yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, type, save));
 
         Game.ResumeGame(commandId);
     }
