@@ -39,7 +39,7 @@ public sealed class EndingPriceTests : ServedStoryTest
 
         Thread.Sleep(100);
         Server.Kill();
-        ReadQuestion("The game server does not answer.");
+        ReadQuestion("The game server isn’t answering.");
         Reader.Press("cancel");
         RestartServer();
         Steps(30);
