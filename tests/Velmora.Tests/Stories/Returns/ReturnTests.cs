@@ -172,8 +172,10 @@ public sealed class ReturnTests : PlayTest
         {
             case BarrageQteCommand when decide(4) == 3:
                 return false;
-            case CryptographStartCommand when decide(4) == 3 && Scenes.Find<CryptographPageWindow>() is { } page
-                && StoryReader.Find(page.OkButton!.GetComponent<Button>()) is { } ok:
+            case CryptographStartCommand when decide(4) == 3:
+                if (Scenes.Find<CryptographPageWindow>() is not { } page || StoryReader.Find(page.OkButton!.GetComponent<Button>()) is not { } ok)
+                    return false;
+
                 reader.Read.Add("(wrong)");
                 Tap(ok);
                 return true;
