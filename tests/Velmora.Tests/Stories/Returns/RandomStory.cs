@@ -36,7 +36,7 @@ internal sealed class RandomStory(int seed)
     {
         int part = ++parts;
         Add($"set_expression(f{part}++)");
-        switch (random.Next(depth < DeepestBlock ? 14 : 7))
+        switch (random.Next(depth < DeepestBlock ? 15 : 7))
         {
             case 0:
                 Add($"canvas_add(boat, pier, {part}, {part})");
@@ -51,7 +51,7 @@ internal sealed class RandomStory(int seed)
                 Add("wait(0.4)");
                 break;
             case 4:
-                Add("barrage_QTE(targetCount:1, timeLimit:1)");
+                Add(Pick("barrage_QTE(targetCount:1, timeLimit:1)", "timing_QTE(pointInterval:2, successRange:180, successAngle:-90)"));
                 break;
             case 5:
                 Add("popup(title:Tide, content:It rises.)");
@@ -74,6 +74,11 @@ internal sealed class RandomStory(int seed)
                 Add("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:B,A,A,A\", life_num:3, time_limit:90)", "{", $"set_expression(tries{part}++)");
                 AddParts(depth);
                 Add("if(exp:(SYS_CRYPTOGRAPH_CORRECT==0)&&(SYS_CRYPTOGRAPH_TIME_IS_UP==0))", "{", "cryptograph_back", "}", "}");
+                break;
+            case 11:
+                Add("canvas_add(buoy, hill, 414, 736)", "choice(type:objects)", "{", "buoy");
+                AddBlock(depth);
+                Add("}", "canvas_remove(buoy)");
                 break;
             default:
                 AddChoice(part, depth);

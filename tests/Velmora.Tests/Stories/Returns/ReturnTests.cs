@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text;
 using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
@@ -201,10 +202,9 @@ public sealed class ReturnTests : PlayTest
 
     private void Leave(Departure way)
     {
-        if (way is Departure.Title && StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "Menu")) is not null)
+        if (way is Departure.Title && FindButton("Menu") is not null)
         {
             reader.Press("Menu");
-            reader.Press("Leave");
         }
         else
         {
@@ -222,14 +222,19 @@ public sealed class ReturnTests : PlayTest
         reader.Press(GameManager.Instance.HasPlaceToContinue() ? "Continue" : "Begin");
     }
 
-    /// <summary>The player is asked whether to leave, and the story may have a popup of its own just then.</summary>
+    /// <summary>Presses what leads from the menu to the title. The story may have a popup of its own just then.</summary>
     private bool IsTitleThere()
     {
-        if (StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "ok")) is { } ok)
-            Tap(ok);
+        if (Scenes.Find<TitlePageWindow>() is not null)
+            return true;
 
-        return Scenes.Find<TitlePageWindow>() is not null;
+        if (new[] { "ok", "Leave" }.Select(FindButton).FirstOrDefault(place => place is not null) is { } way)
+            Tap(way);
+
+        return false;
     }
+
+    private static Vector2? FindButton(string name) => StoryReader.Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == name));
 
     private void Open()
     {
