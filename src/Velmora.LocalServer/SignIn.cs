@@ -17,11 +17,11 @@ internal sealed class SignIn(Database database, Library library, Languages langu
     /// <summary>Each account may keep its own things. Whoever makes them without end would fill the host's disk after all.</summary>
     private const int MostNewOfOneMachine = 10;
 
-    /// <summary>How many accounts guests have made since the server runs.</summary>
-    private readonly Dictionary<IPAddress, int> newcomers = [];
-
     /// <summary>The form of a game has some three hundred.</summary>
     private const int MostBytes = 16 * 1024;
+
+    /// <summary>How many accounts the guests of each machine have made since the server runs.</summary>
+    private readonly Dictionary<IPAddress, int> newcomers = [];
 
     public async Task Answer(HttpContext context, Door door)
     {
@@ -68,7 +68,10 @@ internal sealed class SignIn(Database database, Library library, Languages langu
             {
                 var accounts = new Accounts(database);
                 if (machine is not null && !accounts.Has(name) && !MayJoin(machine))
+                {
+                    log.Write($"{machine} has brought {MostNewOfOneMachine} new guests already. More can come when the server has started anew.");
                     return;
+                }
 
                 if (accounts.SignIn(name, password, library.Players.Start) is not { } account)
                     return;
