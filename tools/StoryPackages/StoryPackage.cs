@@ -122,11 +122,15 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             throw new InvalidDataException(string.Join('\n', mistakes));
     }
 
-    /// <summary>Nobody can choose to be a figure without a picture.</summary>
+    /// <summary>Nobody can choose to be a figure without a picture, or one whose place another one has.</summary>
     private void CheckFigures()
     {
+        HashSet<string> places = [];
         foreach (XElement figure in Manifest.Root!.Elements("characters").Elements())
         {
+            if (!places.Add(figure.Attribute("avatarIndex")?.Value ?? "0"))
+                tell(At(figure, "each figure wants an avatarIndex of its own, from 0 on, or the players see only one of them."));
+
             string picture = $"figures/{figure.Attribute("id")!.Value}/style_0.png";
             if (!sources.ContainsKey(picture))
                 tell(At(figure, $"there is no {picture}, so neither of the two players can be this figure."));

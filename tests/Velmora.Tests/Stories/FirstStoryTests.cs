@@ -112,6 +112,7 @@ public sealed partial class FirstStoryTests : PlayTest
                 + "|\"choice\" does not take \"timeLimit=30\". Did you mean 'timeLimit'?|\"timeLimit:\" has no value."),
             ("{", ""),
             ("(bit) I go.", "\"(bit) I go.\" is an option here. What happens behind one stands in a block below it."),
+            ("Rest @if()", "\"@if()\" has no value"),
             ("Go {", "\"{\" belongs to the option here: a block begins with one on a line of its own"),
             ("Row @aset(img/oar.png)", "\"@aset\" is printed on the option, which does not know it. Did you mean '@asset'?"),
             ("Sail @cnd(met==1", "\"@cnd\" is printed on the option, for it wants brackets behind it"),

@@ -65,7 +65,7 @@ public sealed class StoryPackerTests : IDisposable
     public void What_nobody_would_ever_read_is_told_and_the_story_is_packed()
     {
         Write("content/Languages/languages.json", """[{ "IsoName": "en" }, { "IsoName": "ja" }]""");
-        WriteStory("stories/tide", Manifest.Replace("NAME", "tide").Replace("</manifest>", "<characters><character id=\"wren\"/></characters></manifest>"));
+        WriteStory("stories/tide", Manifest.Replace("NAME", "tide").Replace("</manifest>", "<characters><character id=\"wren\"/>\n<character id=\"finn\"/></characters></manifest>"));
         Write("stories/tide.json", """{ "players": 2, }""");
         Write("stories/tied.json", "{}");
         Write("stories/tide/jp/texts.txt", "Tide\n    潮\n");
@@ -80,6 +80,8 @@ public sealed class StoryPackerTests : IDisposable
         string[] expected =
         [
             "tide/manifest.xml:10: there is no figures/wren/style_0.png, so neither",
+            "tide/manifest.xml:11: there is no figures/finn/style_0.png, so neither",
+            "tide/manifest.xml:11: each figure wants an avatarIndex of its own",
             "tide/jp: the game has no language \"jp\"",
             "wave/ja: without a file texts.txt nobody reads the story in this language.",
             "rain/ja/texts.txt: there is no translation of \"Tide\".",

@@ -13,7 +13,7 @@ namespace Velmora.Scenario.Checking;
 /// Tells an author what a chapter asks for and the story does not have: a misspelt command, place, face, speaker or file would
 /// otherwise only leave the stage empty. Each mistake comes with its file and line.
 /// </summary>
-internal sealed class ChapterCheck
+internal sealed partial class ChapterCheck
 {
     private readonly string file;
     private readonly IReadOnlyList<ScenarioCommand> commands;
@@ -186,7 +186,7 @@ internal sealed class ChapterCheck
     /// <summary>A line of the story that stands where only options can.</summary>
     private void CheckOption(ChoiceCommand option)
     {
-        string name = option.Text.Split('(')[0].Trim();
+        string name = option.Text.Split('(')[0];
         bool isSpoken = name.Length == 0 && option.Text.Split('(', ')') is [_, var speaker, ..] && (speaker.Length == 0 || speakers.Contains(speaker));
         if (isSpoken || option.Text.StartsWith('@') || (option.Text.Contains('(') && (Vocabulary.Commands.ContainsKey(name) || Vocabulary.Keywords.ContainsKey(name))))
             Tell(option, $"\"{option.Text}\" is an option here. What happens behind one stands in a block below it.");
@@ -207,90 +207,6 @@ internal sealed class ChapterCheck
         bool isKnown = text.Speaker.Length == 0 || speakers.Count == 0 || speakers.Contains(text.Speaker);
         if (!isKnown)
             Tell(text, $"The story's list of speakers, the file \"canvas\", has no \"{text.Speaker}\".", text.Speaker, speakers);
-    }
-
-    private void CheckFunction(FunctionCommand command)
-    {
-        if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
-        {
-            CanvasData.Node? node = command.Name == "canvas_add"
-                ? NodeOf(command)
-                : objects.GetValueOrDefault(command.Arguments.FirstOrDefault() ?? "");
-            CheckArguments(command, command.Name, signature, command.Arguments, node);
-            if (command is { Name: "quake", Arguments.Count: 1 or 2 })
-                Tell(command, "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far.");
-
-            return;
-        }
-
-        // The parser has told of lines that belong to no block.
-        if (command.Name is "{" or "}" || command.Name.StartsWith("else", StringComparison.Ordinal))
-            return;
-
-        string[] known = [.. Vocabulary.Commands.Keys, .. Vocabulary.Keywords.Keys];
-        if (command.Name.Split(' ') is [var first, var rest] && known.Contains(first))
-        {
-            Tell(command, $"\"{first}\" wants brackets: {first}({rest})");
-            return;
-        }
-
-        string hint = command.Name.Contains(' ') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
-        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, known);
-    }
-
-    private void CheckArguments(
-        ScenarioCommand command, string name, Signature signature, IReadOnlyList<string> arguments, CanvasData.Node? node)
-    {
-        foreach ((Parameter? parameter, string value) in signature.Read(arguments))
-        {
-            if (value.Length == 0)
-                continue;
-
-            if (parameter is null)
-            {
-                Tell(command, signature.Refuse(name, value, arguments));
-                continue;
-            }
-
-            if (parameter.FindMistake(value) is { } mistake)
-                Tell(command, mistake);
-
-            switch (parameter.Meaning)
-            {
-                case Meaning.File or Meaning.Motion when IsFile(parameter, value) && !files.Has(value):
-                    Tell(command, files.Miss(value));
-                    break;
-                case Meaning.Node:
-                    Need(command, nodes.Keys, value, "The stage has no");
-                    break;
-                case Meaning.Object:
-                    Need(command, objects.Keys, value, "The script puts nothing on the stage that is called");
-                    break;
-                case Meaning.Place:
-                    Need(command, Places, value.Split('.')[0], "The stage has no");
-                    break;
-                case Meaning.Part when node is not null:
-                    CheckPart(command, node, parameter.Name, value, signature);
-                    break;
-            }
-        }
-    }
-
-    /// <summary>A figure's own motions have plain names.</summary>
-    private static bool IsFile(Parameter parameter, string name) => parameter.Meaning is Meaning.File || name.AsSpan().ContainsAny('/', '.');
-
-    private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)
-    {
-        bool isText = false;
-        node.ForEach(inner => isText |= inner is CanvasData.Text && inner.name == part);
-        if (isText)
-            return;
-
-        OrderedDictionary<string, List<string>> parts = node.GetVars();
-        if (parts.TryGetValue(part, out List<string>? values))
-            Need(command, values, value, $"\"{node.id}\" has no {part}");
-        else
-            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
     }
 
     private void NeedPicture(ScenarioCommand command, string name)

@@ -105,6 +105,9 @@ public static partial class ScriptParserV1
         if (line.Length == 0 || line.StartsWith("//", StringComparison.Ordinal))
             context.Warn("a blank line or a comment between options is an option itself");
 
+        if (Array.Find(OptionMarks, mark => line.Contains($"{mark}()", StringComparison.Ordinal)) is { } empty)
+            context.Warn($"\"{empty}()\" has no value");
+
         (line, string productKey) = ExtractOptionTag(line, OptionMarks[0]);
         (line, string flagName) = ExtractOptionTag(line, OptionMarks[1]);
         (line, string assetName) = ExtractOptionTag(line, OptionMarks[2]);

@@ -1,0 +1,92 @@
+using Velmora.Scenario.Commands;
+using Velmora.Stage.Layout;
+
+namespace Velmora.Scenario.Checking;
+
+// What stands in the brackets behind a command or a character's operation.
+internal sealed partial class ChapterCheck
+{
+    private void CheckFunction(FunctionCommand command)
+    {
+        if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
+        {
+            CanvasData.Node? node = command.Name == "canvas_add"
+                ? NodeOf(command)
+                : objects.GetValueOrDefault(command.Arguments.FirstOrDefault() ?? "");
+            CheckArguments(command, command.Name, signature, command.Arguments, node);
+            if (command is { Name: "quake", Arguments.Count: 1 or 2 })
+                Tell(command, "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far.");
+
+            return;
+        }
+
+        // The parser has told of lines that belong to no block.
+        if (command.Name is "{" or "}" || command.Name.StartsWith("else", StringComparison.Ordinal))
+            return;
+
+        string[] known = [.. Vocabulary.Commands.Keys, .. Vocabulary.Keywords.Keys];
+        if (command.Name.Split(' ', 2) is [var first, var rest] && known.Contains(first) && (rest.Contains('=') || !rest.Contains(' ')))
+        {
+            Tell(command, $"\"{first}\" wants brackets: {first}({rest})");
+            return;
+        }
+
+        string hint = command.Name.Contains(' ') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
+        Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, known);
+    }
+
+    private void CheckArguments(
+        ScenarioCommand command, string name, Signature signature, IReadOnlyList<string> arguments, CanvasData.Node? node)
+    {
+        foreach ((Parameter? parameter, string value) in signature.Read(arguments))
+        {
+            if (value.Length == 0)
+                continue;
+
+            if (parameter is null)
+            {
+                Tell(command, signature.Refuse(name, value, arguments));
+                continue;
+            }
+
+            if (parameter.FindMistake(value) is { } mistake)
+                Tell(command, mistake);
+
+            switch (parameter.Meaning)
+            {
+                case Meaning.File or Meaning.Motion when IsFile(parameter, value) && !files.Has(value):
+                    Tell(command, files.Miss(value));
+                    break;
+                case Meaning.Node:
+                    Need(command, nodes.Keys, value, "The stage has no");
+                    break;
+                case Meaning.Object:
+                    Need(command, objects.Keys, value, "The script puts nothing on the stage that is called");
+                    break;
+                case Meaning.Place:
+                    Need(command, Places, value.Split('.')[0], "The stage has no");
+                    break;
+                case Meaning.Part when node is not null:
+                    CheckPart(command, node, parameter.Name, value, signature);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>A figure's own motions have plain names.</summary>
+    private static bool IsFile(Parameter parameter, string name) => parameter.Meaning is Meaning.File || name.AsSpan().ContainsAny('/', '.');
+
+    private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)
+    {
+        bool isText = false;
+        node.ForEach(inner => isText |= inner is CanvasData.Text && inner.name == part);
+        if (isText)
+            return;
+
+        OrderedDictionary<string, List<string>> parts = node.GetVars();
+        if (parts.TryGetValue(part, out List<string>? values))
+            Need(command, values, value, $"\"{node.id}\" has no {part}");
+        else
+            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
+    }
+}
