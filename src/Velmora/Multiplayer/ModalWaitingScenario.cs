@@ -4,7 +4,9 @@ using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer.Steps;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Menu;
 
@@ -43,7 +45,7 @@ public sealed class ModalWaitingScenario : HXUIModal
         Invisible = 2,
     }
 
-    /// <summary>What is read. In a story it lies right below the buttons.</summary>
+    /// <summary>What is read. In a story, and on the page of its endings, it lies right below the buttons.</summary>
     public LayoutTransform? Notice { get; set; }
 
     public Label? Message { get; set; }
@@ -113,7 +115,9 @@ public sealed class ModalWaitingScenario : HXUIModal
     {
         Notice!.SceneObject.IsActive = BtnBlock!.SceneObject.IsActive = !IsAside;
         MenuButton!.SceneObject.IsActive = !IsAside && GetParameter<Visibility>(PARAM_MENU_BTN) is not Visibility.None;
-        float height = !GameManager.Instance.IsInGame ? HeightOnPages : heightInStory - (PartnerWishItem.Wish is null ? 0 : WishHeight);
+        bool isBelowButtons = GameManager.Instance.IsInGame
+            || (UIManager.FindInstance() is not null && UIManager.GetActiveWindow() is EndingListPageWindow);
+        float height = isBelowButtons ? heightInStory - (PartnerWishItem.Wish is null ? 0 : WishHeight) : HeightOnPages;
         Notice.AnchoredPosition = new Vector2(0, height);
     }
 
