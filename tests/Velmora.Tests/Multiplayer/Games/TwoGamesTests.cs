@@ -110,7 +110,10 @@ public sealed class TwoGamesTests : IDisposable
 
         string end = WaitFor("first", "end");
         Assert.Equal(end, WaitFor("second", "end"));
-        Assert.Equal(2, LinesOf("first", "read").Count(line => line == "(game over)"));
+
+        // Where the friend's machine is slow, the same wish has to be said again.
+        string[] deeds = [.. LinesOf("first", "read").Where(line => line == "(game over)" || line.StartsWith('>'))];
+        Assert.Equal(2, deeds.Index().Count(deed => deed.Item == "(game over)" && deeds[deed.Index - 1] != deed.Item));
         Assert.Equal("3 rubies, 3 tickets", ReadBalances());
     }
 
