@@ -67,7 +67,7 @@ public sealed partial class GameManager
     {
         if (IsWithPartner)
         {
-            yield return ServerRetry.UntilAccepted(request, WayOutOfRoom);
+            yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(request, WayOutOfRoom));
             onEnd(true);
             yield break;
         }

@@ -60,7 +60,7 @@ public sealed class ModalTicketBounusAd : HXUIModal
 
         ServerAnswer<(int Group, int Count)> bonus =
             ApiManager.Instance.RequestScenarioTicketBonusAdRequest(plovra.PlovraId, place.EpisodeId, place.ChapterId);
-        yield return bonus;
+        yield return GlobalSceneManager.Busily(bonus, hideOtherModals: false);
         End(bonus.Value.Group, bonus.Value.Count);
     }
 
