@@ -51,6 +51,11 @@ public sealed class ServerBackTests : ServedStoryTest
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
         RestartServer();
         Reader.WaitUntil(() => Scenes.Find<GameOverPageWindow>()!.ContinuePrice!.SceneObject.IsActive);
+
+        // Who was about to press sees the price first.
+        Reader.Press("Continue");
+        Steps(64);
+        Assert.Equal("5", Read("select tickets from accounts"));
         Reader.Press("Continue");
         Reader.WaitUntil(() => Scenes.Find<GameOverPageWindow>() is null);
         ReadTo("One.");

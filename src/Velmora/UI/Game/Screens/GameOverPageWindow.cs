@@ -35,6 +35,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private const float FadeSeconds = 1;
 
+    /// <summary>Seconds in which somebody sees that there is a price now.</summary>
+    private const float SurpriseSeconds = 0.5f;
+
     private static readonly GameOverEntryResponse NoPrices = new(0, 0, 0, 0);
 
     /// <summary>What the server has said of this game over; nothing before that.</summary>
@@ -99,6 +102,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         {
             state = PageState.Busy;
             yield return AskForPrices();
+            yield return Wait.Seconds(SurpriseSeconds);
             state = PageState.Ope;
         }
     }
