@@ -66,10 +66,11 @@ internal static class Schema
 
     /// <summary>
     /// Whether all tables and columns have their names and kinds, also where others refer to them. These stand in the file as texts, in
-    /// which SQLite's own check sees no wrong letter. A later edition may have others.
+    /// which SQLite's own check sees no wrong letter. A later edition may have others, and whoever looks into the file with a tool may
+    /// leave tables there.
     /// </summary>
     public static bool Fits(Database database) =>
-        ReadVersion(database) != Steps.Length || ReadNames(database).SequenceEqual(Names.Value);
+        ReadVersion(database) != Steps.Length || !Names.Value.Except(ReadNames(database)).Any();
 
     private static int ReadVersion(Database database) => database.Find($"pragma user_version", row => row.GetInt32(0));
 
@@ -78,9 +79,8 @@ internal static class Schema
         select tables.name || ' ' || tables.tbl_name || '.' || columns.name || ' ' || columns.type as name
         from sqlite_schema as tables, pragma_table_info(tables.name) as columns where tables.type = 'table'
         union all
-        select tables.name || ' of ' || owners."table"
+        select tables.name || '.' || owners."from" || ' of ' || owners."table"
         from sqlite_schema as tables, pragma_foreign_key_list(tables.name) as owners where tables.type = 'table'
-        order by name
         """,
         row => row.Text("name"));
 }

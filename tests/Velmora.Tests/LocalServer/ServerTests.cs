@@ -429,6 +429,21 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void Tables_that_a_tool_has_left_in_the_data_are_no_damage()
+    {
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database sound = Database.Open(Data, log))
+        {
+            sound.RunScript("insert into accounts values (1, 'reader', '', '', 'somebody', 0, 5, 6, 7, 0, 0, 8); analyze; create table notes (text)");
+            sound.Copy();
+            sound.Run($"update accounts set rubies = 9");
+        }
+
+        using Database again = Database.Open(Data, log);
+        Assert.Equal(9, again.Find($"select rubies from accounts", row => row.GetInt32(0)));
+    }
+
+    [Fact]
     public void Data_of_a_later_edition_is_kept_and_copied_as_it_is()
     {
         using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
