@@ -158,8 +158,8 @@ public sealed class ReturnTests : PlayTest
         if (isBack && told.LastIndexOf(deed) is >= 0 and var again && again > told.Count - 3)
             told.RemoveRange(again, told.Count - again);
 
-        // Dials have to be turned anew.
-        if (told.LastOrDefault() != deed)
+        // Dials have to be turned anew, and a popup may close on the way to the menu.
+        if (told.LastOrDefault() != deed && reader.Read[^1] != "(dialog)")
             told.Add(deed);
 
         isBack = false;
