@@ -29,8 +29,8 @@ internal sealed class PointerTracker
         Hover();
         if (Input.WasButtonPressed(0))
             Press();
-        if (Input.IsButtonDown(0) || Input.WasButtonReleased(0))
-            Finger.Touch();
+
+        Finger.Step(Input.IsButtonDown(0) || Input.WasButtonReleased(0));
         if (Input.IsButtonDown(0))
             Drag();
         if (Input.WasButtonReleased(0))
@@ -69,7 +69,7 @@ internal sealed class PointerTracker
         clicked = EventSystem.FindHandler<IPointerClick>(pointer.Target);
         dragged = EventSystem.FindHandler<IDrag>(pointer.Target);
         pointer.Pressed = EventSystem.FindHandler<IPointerDown>(pointer.Target) ?? clicked;
-        Finger.Press(pointer.Pressed?.GetComponent<Control>(), pointer.Position);
+        Finger.Press(pointer.Pressed ?? pointer.Target, pointer.Position);
         Send<IPointerDown>(pointer.Pressed);
         Send<IDragPrepare>(dragged);
     }

@@ -1,11 +1,12 @@
 using System.Numerics;
+using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 
 namespace Velmora.Engine.UI.Events;
 
 /// <summary>
-/// Keeps a finger that taps on in one place from pressing what has just come up there, or what lay behind the control that it tapped
-/// away: nobody has read that yet. It takes a press once the finger has rested.
+/// Keeps a finger that taps on in one place from pressing what has just come up there, or what lay behind something that it
+/// tapped and that has gone since, such as a busy sign: nobody has read that yet. It takes a press once the finger has rested.
 /// </summary>
 internal sealed class TappingFinger
 {
@@ -18,27 +19,40 @@ internal sealed class TappingFinger
     private Vector2 place;
     private double lastTouch = double.NegativeInfinity;
     private double lastPress = double.NegativeInfinity;
-    private Control? pressed;
+    private SceneObject? pressed;
+    private double pressedSeen = double.NegativeInfinity;
+
+    private bool IsPressedGone => pressed is { IsActiveInTree: false };
 
     /// <summary>Whether a control came up under the finger and has not been there long enough to be meant.</summary>
-    public bool IsSurprisedBy(Control control) =>
-        Clock.RealTime < lastTouch + Pause
-        && Clock.RealTime < Math.Max(lastTouch, control.ShownSince) + Rest
-        && (control.ShownSince > lastPress || pressed is { IsActiveAndEnabled: false })
-        && control.Layout.ScreenRect.Contains(place);
-
-    /// <summary>The finger comes down on a control, or beside all of them. What does not take the press is as new as before.</summary>
-    public void Press(Control? control, Vector2 position)
+    public bool IsSurprisedBy(Control control)
     {
-        if (control?.IsInteractable != false)
+        double seenSince = IsPressedGone ? Math.Max(pressedSeen, control.ShownSince) : control.ShownSince;
+        return Clock.RealTime < lastTouch + Pause
+            && Clock.RealTime < Math.Max(lastTouch, seenSince) + Rest
+            && (control.ShownSince > lastPress || IsPressedGone)
+            && control.Layout.ScreenRect.Contains(place);
+    }
+
+    /// <summary>The finger comes down on a control or, where none hears it, on what lies there. A control that does not take the press is as new as before.</summary>
+    public void Press(SceneObject? target, Vector2 position)
+    {
+        if (target?.GetComponent<Control>()?.IsInteractable != false)
         {
-            pressed = control;
+            pressed = target;
             lastPress = Clock.RealTime;
         }
 
         place = position;
     }
 
-    /// <summary>The finger lies on the screen in this frame, or leaves it.</summary>
-    public void Touch() => lastTouch = Clock.RealTime;
+    /// <summary>Looks once in each frame whether the finger lies on the screen, or leaves it.</summary>
+    public void Step(bool isTouching)
+    {
+        if (isTouching)
+            lastTouch = Clock.RealTime;
+
+        if (!IsPressedGone)
+            pressedSeen = Clock.RealTime;
+    }
 }

@@ -94,6 +94,25 @@ public sealed class PointerTests : CanvasTest
         Assert.Equal(["front", .. Enumerable.Repeat("behind", 5)], heard);
     }
 
+    [Theory]
+    [InlineData(11)]
+    [InlineData(40)]
+    public void What_lay_under_a_sign_that_goes_takes_no_press_before_it_has_been_seen(int pause)
+    {
+        PlaceButton("behind", new Rect(100, 100, 100, 50));
+        Graphic sign = Place<Graphic>("sign", new Rect(0, 0, 600, 800));
+        Click(150, 120);
+        Steps(pause);
+        sign.SceneObject.Destroy();
+        Steps(5);
+        Click(150, 120);
+        Assert.Empty(heard);
+
+        Steps(40);
+        Click(150, 120);
+        Assert.Equal(["behind"], heard);
+    }
+
     [Fact]
     public void What_comes_up_between_two_slow_taps_has_to_be_there_to_be_read()
     {
