@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
-using Velmora.Engine.UI.Controls;
 
 namespace Velmora.Engine.UI.Events;
 
