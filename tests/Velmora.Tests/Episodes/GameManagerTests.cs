@@ -73,7 +73,7 @@ public sealed class GameManagerTests : StoryTest
 
     [Theory]
     [InlineData(9, new[] { 3, 7 })]
-    [InlineData(2, new[] { 3, 7, 12 })]
+    [InlineData(2, new int[0])]
     [InlineData(20, new[] { 3, 7, 12 })]
     public void The_backlog_resumes_where_the_episode_does(int commandId, int[] expected)
     {

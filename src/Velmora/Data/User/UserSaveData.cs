@@ -82,17 +82,11 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
     public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();
 
-    /// <summary>
-    /// The story goes on from another command than the one that was saved: drops the texts that lie behind it, unless nothing would be left.
-    /// </summary>
+    /// <summary>The story goes on from another command than the one that was saved: drops the texts that lie behind it.</summary>
     public void RestoreHistory(int restoreCommandId)
     {
-        if (HistoryTextIDs is not [.., var last] || last < restoreCommandId)
-            return;
-
-        List<int> kept = HistoryTextIDs.FindAll(id => id <= restoreCommandId);
-        if (kept.Count > 0)
-            HistoryTextIDs = kept;
+        if (HistoryTextIDs is [.., var last] && last >= restoreCommandId)
+            HistoryTextIDs.RemoveAll(id => id > restoreCommandId);
     }
 
     /// <summary>Forgets what belongs to the way that was read up to now.</summary>
