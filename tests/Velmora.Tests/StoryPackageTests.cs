@@ -78,8 +78,9 @@ public sealed class StoryPackageTests : StageTest
         using var provider = new ZipResourceProvider(package, language);
         ResourceProvider.Provider = provider;
         var manifest = ScenarioManifest.Read(ResourceProvider.LoadText("manifest.xml")!);
+        var story = new StoryCheck(manifest);
         foreach (ManifestChapter chapter in manifest.Episodes!.SelectMany(episode => episode.Chapters!))
-            Try(() => CheckChapter(chapter, manifest));
+            Try(() => CheckChapter(chapter, story));
     }
 
     /// <summary>What cannot be read at all is one more mistake.</summary>
@@ -102,7 +103,7 @@ public sealed class StoryPackageTests : StageTest
         return [.. archive.Entries.Where(entry => entry.Name == "manifest.xml").Select(entry => entry.FullName.Split('/')[..^1].FirstOrDefault(""))];
     }
 
-    private void CheckChapter(ManifestChapter chapter, ScenarioManifest story)
+    private void CheckChapter(ManifestChapter chapter, StoryCheck story)
     {
         if (!CanvasManager.Load(chapter.Canvas!))
             throw new InvalidDataException($"{chapter.Canvas}: nothing can stand on this stage.");

@@ -52,11 +52,11 @@ internal static class ManifestRules
         foreach (string needed in children.Where(IsNeeded).Select(NameOf).Where(name => isComplete && element.Element(name) is null))
             yield return Tell(element, $"<{element.Name}> wants a <{needed}>.");
 
-        // The game tells them apart by these. One that is not given is 0.
-        foreach (string key in new[] { "id", "avatarIndex" }.Where(key => element.Elements().Any(child => child.Attribute(key) is not null)))
+        // The game tells them apart by it. One that is not given is 0.
+        if (element.Elements().Any(child => child.Attribute("id") is not null))
         {
-            foreach (XElement twin in element.Elements().GroupBy(child => child.Attribute(key)?.Value.Trim() ?? "0").SelectMany(same => same.Skip(1)))
-                yield return Tell(twin, $"another <{twin.Name.LocalName}> before this one has the same {key}.");
+            foreach (XElement twin in element.Elements().GroupBy(child => child.Attribute("id")?.Value.Trim() ?? "0").SelectMany(same => same.Skip(1)))
+                yield return Tell(twin, $"another <{twin.Name.LocalName}> before this one has the same id.");
         }
 
         foreach (XElement child in element.Elements())

@@ -139,9 +139,13 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
 
     private bool SaysName()
     {
-        string[] texts = [.. sources.Values.Where(StoryText.IsText).Select(StoryText.Read)];
+        string[] texts = [.. sources.Where(source => IsText(source.Key)).Select(source => StoryText.Read(source.Value))];
         return texts.Any(text => text.Contains("[name:", StringComparison.Ordinal));
     }
+
+    /// <summary>A script can have any ending or none, as can the list of speakers, and so can a file that is no text.</summary>
+    private bool IsText(string name) => Path.GetExtension(name) is ".txt" or ".xml" or ".json" || Path.GetFileName(name) == "canvas"
+        || Manifest.Descendants("chapter").Any(chapter => chapter.Attribute("path")!.Value == name);
 
     /// <summary>The folders that tell the story in another language.</summary>
     private string[] FindTranslations()

@@ -6,8 +6,6 @@ namespace Velmora.Tools.StoryPackages;
 /// <summary>The text files of a story, which the game reads as UTF-8.</summary>
 internal static class StoryText
 {
-    public static bool IsText(string file) => Path.GetExtension(file) is ".txt" or ".xml" or ".json" or "";
-
     /// <exception cref="InvalidDataException">The file has other letters than those of UTF-8; the message says in which line.</exception>
     public static string Read(string file)
     {

@@ -223,7 +223,8 @@ public sealed partial class GameManager
 
         try
         {
-            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, Engine?.Manifest))
+            StoryCheck? story = Engine?.Manifest is { } manifest ? new StoryCheck(manifest) : null;
+            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, story))
                 Log.Mistake(mistake);
         }
         catch (Exception error)

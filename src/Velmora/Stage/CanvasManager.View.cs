@@ -46,13 +46,13 @@ public sealed partial class CanvasManager
         return null;
     }
 
-    /// <summary>The part of the screen that an object takes; none while nothing of it shows.</summary>
+    /// <summary>The part of the screen that an object takes; none while it has nothing to see or to tap.</summary>
     public static Rect? FindArea(string name)
     {
         Rect? area = null;
         foreach (RuntimeLayer layer in Layers.Where(layer => layer.Camera is not null))
         {
-            foreach (Renderer part in FindObject(name)?.Location.GetObject(layer.Name)?.GetComponentsBelow<Renderer>() ?? [])
+            foreach (Renderer part in FindObject(name)?.FindParts(layer.Name) ?? [])
             {
                 Vector2 min = layer.Camera!.ToScreen(new Vector3(part.WorldBounds.Min, 0));
                 Vector2 max = layer.Camera.ToScreen(new Vector3(part.WorldBounds.Max, 0));

@@ -21,12 +21,16 @@ public sealed class ObjectChoiceTests : StageTest
         Make<HXUIManager>();
         Resources.Load<Template>("UI/InGameUI")!.Instantiate();
         GameUIManager.Instance.Activate(true);
-        LoadStage("<image name='boat' layer='middle' x='300' y='600' w='200' h='200' />");
+        LoadStage("""
+            <image name='boat' layer='middle' x='300' y='600' w='200' h='200' />
+            <node name='hatch'><image layer='middle' x='500' y='900' w='100' h='100' visible='false' /></node>
+            """);
         CanvasManager.AddObject("boat", "boat");
+        CanvasManager.AddObject("hatch", "hatch");
 
         var game = Make<GameManager>();
         game.LoadComponents();
-        game.StartGameV1("choice(type:objects)\n{\nshed\nboat\n}\nwait_input", "test");
+        game.StartGameV1("choice(type:objects)\n{\nshed\nboat\nhatch\n}\nwait_input", "test");
         thread = game.ActiveThread!;
         thread.Run();
         Steps(2);
@@ -44,16 +48,18 @@ public sealed class ObjectChoiceTests : StageTest
         Steps(64);
         Tap(new(300, 600));
         Steps(2);
-        Assert.Equal(5, thread.CommandId);
+        Assert.Equal(6, thread.CommandId);
     }
 
-    [Fact]
-    public void A_digit_chooses_among_the_things_that_stand_there()
+    [Theory]
+    [InlineData(Key.Digit1)]
+    [InlineData(Key.Digit2)]
+    public void A_digit_chooses_among_the_things_that_stand_there_and_the_areas_to_tap(Key digit)
     {
-        Backend.Next.Keys.Add(Key.Digit1);
+        Backend.Next.Keys.Add(digit);
         Step();
         Backend.Next.Keys.Clear();
         Steps(2);
-        Assert.Equal(5, thread.CommandId);
+        Assert.Equal(6, thread.CommandId);
     }
 }

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Text;
 using Velmora.Data.Resources;
 
@@ -92,6 +93,21 @@ public sealed class StoryPackerTests : IDisposable
         Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
         Assert.Equal(expected.Length, told.Length);
         Assert.Equal(3, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
+    }
+
+    /// <summary>Alone, figures need no places, and only what the story uses as a text has to be one.</summary>
+    [Fact]
+    public void A_sound_story_of_an_unusual_form_is_packed_without_a_word()
+    {
+        const string Figures = "<characters><character id=\"wren\"/><character id=\"finn\" avatarIndex=\"1\"/><character id=\"bit\"/></characters></manifest>";
+        WriteStory("tide", Manifest.Replace("script.txt", "script.tale").Replace("</manifest>", Figures));
+        Write("tide/script.tale", "([name:wren]) Hello?");
+        Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
+
+        Assert.Empty(StoryPacker.Pack(folder));
+        using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
+        using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
+        Assert.DoesNotContain("saysName", packed.ReadToEnd());
     }
 
     private void WriteStory(string name, string manifest)

@@ -46,9 +46,9 @@ internal sealed partial class ChapterCheck
     /// <param name="speakers">Who is known to speak; with none, anybody can.</param>
     /// <param name="story">The story that the chapter belongs to; none for a script that is played alone.</param>
     public static IReadOnlyList<string> FindMistakes(
-        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, ScenarioManifest? story)
+        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, StoryCheck? story)
     {
-        var files = new FileList(story);
+        FileList files = story?.Files ?? new FileList(null);
         var check = new ChapterCheck(file, commands, layout, speakers, files);
         check.FindObjects();
         check.CheckSpeakers();
@@ -61,7 +61,7 @@ internal sealed partial class ChapterCheck
             .. StageCheck.FindMistakes(layout, files),
             .. check.mistakes,
             .. PairCheck.FindMistakes(file, commands),
-            .. story is null ? [] : StoryCheck.FindMistakes(file, commands, story),
+            .. story?.FindMistakes(file, commands) ?? [],
         ];
     }
 

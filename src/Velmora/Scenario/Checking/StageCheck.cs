@@ -42,7 +42,7 @@ internal static class StageCheck
             or CanvasData.Text { r: > 1 } or CanvasData.Text { g: > 1 } or CanvasData.Text { b: > 1 })
             yield return "r, g and b go from 0 to 1.";
 
-        if (node is CanvasData.Sequence { times: { } times } && Array.Find(times.Split(';'), time => !NodeField.TryNumber(time, out _)) is { Length: > 0 } wrong)
+        if (node is CanvasData.Sequence { times: { } times } && Array.Find(times.Split(';'), time => time.Contains(',') || !NodeField.TryNumber(time, out _)) is { Length: > 0 } wrong)
             yield return $"\"{wrong}\" is no number of seconds.";
 
         if (node is not CanvasData.Variants { @default: { Length: > 0 } first } || parts.GetValueOrDefault(node.name) is not { } names || names.Contains(first))

@@ -16,40 +16,35 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed partial class StoryCheck
 {
+    private readonly Lazy<StoryData> data;
+
     /// <summary>All flags that something sets; none while a chapter is missing here that may set others. To find them takes all scripts.</summary>
     private readonly Lazy<HashSet<string>?> flags;
 
-    private readonly StoryData data;
     private readonly string[] figures;
 
-    private StoryCheck(ScenarioManifest story, StoryData data)
+    public StoryCheck(ScenarioManifest story)
     {
-        this.data = data;
+        Files = new FileList(story);
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
-        flags = new(() => FindFlags(story, data));
+        data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
+        flags = new(() => FindFlags(story, data.Value));
     }
+
+    public FileList Files { get; }
 
     /// <summary>Everything that a chapter names and the story lacks.</summary>
     /// <param name="file">The script's file.</param>
     /// <param name="commands">What is in it.</param>
-    /// <param name="story">All chapters of the story.</param>
-    public static IEnumerable<string> FindMistakes(string file, IReadOnlyList<ScenarioCommand> commands, ScenarioManifest story)
+    public IEnumerable<string> FindMistakes(string file, IReadOnlyList<ScenarioCommand> commands)
     {
-        (ScenarioCommand Command, Wish[] Wishes)[] wishes =
-            [.. commands.Select(command => (command, WishesOf(command).ToArray())).Where(wish => wish.Item2.Length > 0)];
-
-        // Most chapters ask for nothing, and beginning them takes no longer then.
-        if (wishes.Length == 0)
-            return [];
-
         try
         {
-            var check = new StoryCheck(story, StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
             return
             [
-                .. from wish in wishes
-                   from mistake in wish.Wishes.Select(check.Judge).OfType<string>()
-                   select $"{file}:{wish.Command.Line}: {mistake}",
+                .. from command in commands
+                   from mistake in WishesOf(command).Select(Judge).OfType<string>()
+                   select $"{file}:{command.Line}: {mistake}",
             ];
         }
         catch (InvalidDataException mistake)
@@ -99,11 +94,11 @@ internal sealed partial class StoryCheck
         WishKind.Tag => $"\"[{wish.Name}:\" is printed as it stands. Did you mean '[name:'?",
         WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
             $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
-        WishKind.Product when !data.Products.Contains(wish.Name) =>
-            $"{data.File} has no product \"{wish.Name}\", so it costs nothing.{Suggestion.For(wish.Name, data.Products)}",
+        WishKind.Product when !data.Value.Products.Contains(wish.Name) =>
+            $"{data.Value.File} has no product \"{wish.Name}\", so it costs nothing.{Suggestion.For(wish.Name, data.Value.Products)}",
         // A story need not list its only ending.
-        WishKind.Ending when wish.Name != "1" && !data.Endings.Contains(int.Parse(wish.Name, CultureInfo.InvariantCulture)) =>
-            $"{data.File} has no ending {wish.Name}, so the story ends with the first one.",
+        WishKind.Ending when wish.Name != "1" && !data.Value.Endings.Contains(int.Parse(wish.Name, CultureInfo.InvariantCulture)) =>
+            $"{data.Value.File} has no ending {wish.Name}, so the story ends with the first one.",
         _ => null,
     };
 

@@ -119,11 +119,19 @@ public sealed partial class CanvasData
             Log.Mistake($"{file}:{LineOf(text)}: influence cannot be \"{text.Value}\", so it is 1.");
         }
 
+        CheckComma(element.Attribute("influence"), file);
         string[] known = ["name", "camera", "influence"];
         foreach (XAttribute attribute in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
             Log.Mistake($"{file}:{LineOf(attribute)}: <layer> has no \"{attribute.Name.LocalName}\".{Suggestion.For(attribute.Name.LocalName, known)}");
 
         Layers.Add(new Layer(name, element.Attribute("camera")?.Value, influence) { Source = $"{file}:{LineOf(element)}: " });
+    }
+
+    /// <summary>Half of the world writes 0,3. Here that is 3, as 1,000 is 1000.</summary>
+    private static void CheckComma(XAttribute? number, string file)
+    {
+        if (number?.Value.Contains(',') == true)
+            Log.Mistake($"{file}:{LineOf(number)}: the comma in {number} does not count: numbers have a point.");
     }
 
     private static int LineOf(IXmlLineInfo place) => place.LineNumber;
@@ -153,6 +161,8 @@ public sealed partial class CanvasData
                 Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(name, NodeField.Of(node).Select(known => known.Name))}");
             else if (!field.TryWrite(node, attribute.Value))
                 throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
+            else if (field.Type == typeof(float))
+                CheckComma(attribute, file);
         }
 
         node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file, depth + 1)));

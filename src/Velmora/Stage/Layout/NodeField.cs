@@ -31,8 +31,8 @@ internal sealed record NodeField(string Name, Type Type, Func<CanvasData.Node, o
         return true;
     }
 
-    /// <summary>Reads a number with a point in it. "4,14" is none.</summary>
-    public static bool TryNumber(string? text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+    /// <summary>Reads a number. Its fraction stands behind a point, and a comma does not count.</summary>
+    public static bool TryNumber(string? text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
 
     private static OrderedDictionary<string, NodeField> FieldsOf(Type type)
     {

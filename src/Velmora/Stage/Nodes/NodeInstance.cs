@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;
@@ -54,8 +55,18 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
         if (isShown == false)
             return false;
 
-        return (piece is not null && piece.SceneObject.Parent == Location.GetObject(layer) && (IsOpaqueAt(point) || (countsFigures && IsFigureAt(point))))
+        return (IsOn(layer) && (IsOpaqueAt(point) || (countsFigures && IsFigureAt(point))))
             || Children.Exists(child => child.HitTest(layer, point, countsFigures));
+    }
+
+    /// <summary>What of the instance lies on a layer, to be seen or as an area to tap.</summary>
+    public IEnumerable<Renderer> FindParts(string layer)
+    {
+        if (isShown == false)
+            return [];
+
+        IEnumerable<Renderer> below = Children.SelectMany(child => child.FindParts(layer));
+        return IsOn(layer) ? below.Prepend(piece!) : below;
     }
 
     /// <summary>Takes away all that the instance and those below it show. Whoever waits for a movement goes on.</summary>
@@ -71,6 +82,8 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
         Move(null);
         figure?.Stop();
     }
+
+    private bool IsOn(string layer) => piece is not null && piece.SceneObject.Parent == Location.GetObject(layer);
 
     private void ClearChildren()
     {
