@@ -6,8 +6,8 @@ namespace Velmora.LocalServer.Guests;
 /// <summary>Counts the connections of each machine, so that none takes all that there can be and keeps the others out.</summary>
 internal sealed class GuestLines
 {
-    /// <summary>A game needs fewer than ten.</summary>
-    private const int MostOfOne = 20;
+    /// <summary>A game needs up to eight, and the friends of one household come from one address.</summary>
+    private const int MostOfOne = 50;
 
     private readonly Lock gate = new();
     private readonly Dictionary<IPAddress, int> counts = [];

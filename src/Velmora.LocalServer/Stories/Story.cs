@@ -23,7 +23,8 @@ internal sealed record StoryFile(string Package, string Path, string Hash, long 
 
         string Read(Func<Stream, byte[]> digest)
         {
-            using ZipArchive archive = ZipFile.OpenRead(Package);
+            using FileStream package = PackageFile.Open(Package);
+            using var archive = new ZipArchive(package);
             using Stream content = archive.GetEntry(Path)!.Open();
             return Convert.ToHexStringLower(digest(content));
         }

@@ -175,6 +175,19 @@ public sealed class TransportTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void A_guest_whom_the_friends_server_turns_away_hears_why()
+    {
+        string address = AppUrlConstants.GameServer;
+        ServerAccess.VisitServer(GuestServer.Read("friend.example/k3v9-2mqp-7xtd-r8wz"));
+        AppUrlConstants.GameServer = address;
+        network.OauthRequest();
+        Receive();
+        web.Send("HTTP/1.1 401 Unauthorized\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+        StepUntil(() => dialogs.Messages.Count > 0);
+        Assert.Equal(MasterDataManager.I18N("TOO_MANY_GUESTS"), Assert.Single(dialogs.Messages));
+    }
+
+    [Fact]
     public void Whoever_reads_on_instead_of_signing_in_again_hears_no_more_of_it()
     {
         SignIn(Account);

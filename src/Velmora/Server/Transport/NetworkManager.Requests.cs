@@ -151,10 +151,15 @@ public sealed partial class NetworkManager
     private static string ToAscii(string text) =>
         string.Concat(text.EnumerateRunes().Select(rune => rune.Value is >= ' ' and <= '~' ? rune.ToString() : Uri.EscapeDataString(rune.ToString())));
 
-    /// <summary>A full disk is the one reason that players can do something about.</summary>
-    private FrameTask TellOfFailure() => link is not null && AppUtility.GetAvailableStorageMb() == 0
-        ? Tell("NOT_ENOUGH_AVAILABLE_SPACE")
-        : Tell(WaysOut.LastOrDefault()?.Message ?? "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", WaysOut.LastOrDefault());
+    /// <summary>Names a reason where players can do something about it.</summary>
+    private FrameTask TellOfFailure()
+    {
+        if (link is not null && AppUtility.GetAvailableStorageMb() == 0)
+            return Tell("NOT_ENOUGH_AVAILABLE_SPACE");
+
+        WayOut? wayOut = WaysOut.LastOrDefault();
+        return Tell(isTurnedAway ? "TOO_MANY_GUESTS" : wayOut?.Message ?? "NETWORK_DEFAULT_ERROR", "TITLE_ERROR", wayOut);
+    }
 
     /// <summary>
     /// Shows a text of the player's language and waits until it is closed, or gone with its scene. Requests that fail for the

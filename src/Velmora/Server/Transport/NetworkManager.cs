@@ -11,8 +11,13 @@ namespace Velmora.Server.Transport;
 /// <summary>Signs in to the game server and carries what <see cref="ApiManager"/> sends. The player types nothing.</summary>
 public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
 {
+    private const int Unauthorized = 401;
+
     private OauthResponse? oauthResponse;
     private FrameTask? connecting;
+
+    /// <summary>Whether a friend's server has refused the last sign-in. It knows the code, so there are only too many new guests.</summary>
+    private bool isTurnedAway;
 
     public ServerState State { get; private set; }
 
@@ -77,6 +82,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
         using var request = new WebRequest(AppUrlConstants.OAuthToken, Encoding.ASCII.GetBytes(body), patience: Patience);
         yield return request;
 
+        isTurnedAway = ServerAccess.ClientSecret is not null && request.Request?.StatusCode == Unauthorized;
         if (request.Error.Length > 0)
         {
             Log.Warning($"Signing in has failed: {request.Error}");
