@@ -23,7 +23,9 @@ public sealed class GroupScenarioPlaybackController : Component
     private Agreement? agreement;
     private ModalMessage? offer;
     private double togetherTime;
-    private bool wasOffered;
+
+    /// <summary>The player has said whether to wait on.</summary>
+    private bool hasDecided;
     private bool isOver;
 
     public GroupScenarioPlaybackController() => Steps = new(Pair);
@@ -80,7 +82,7 @@ public sealed class GroupScenarioPlaybackController : Component
         Pair.Update();
         if (!IsNeeded)
         {
-            (isOver, wasOffered, togetherTime) = (false, false, Clock.RealTime);
+            (isOver, hasDecided, togetherTime) = (false, false, Clock.RealTime);
             return;
         }
 
@@ -100,7 +102,7 @@ public sealed class GroupScenarioPlaybackController : Component
             BeTogether();
         else if (Clock.RealTime - togetherTime >= LongestAbsence)
             End("KVS31_DLG_11");
-        else if (Clock.RealTime - togetherTime >= AlertSeconds && !wasOffered)
+        else if (Clock.RealTime - togetherTime >= AlertSeconds && !hasDecided && offer.Alive() is null && GlobalSceneManager.CanShowMessages)
             OfferToLeave();
     }
 
@@ -148,14 +150,14 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>A partner who is back takes away the question whether to leave.</summary>
     private void BeTogether()
     {
-        (wasOffered, togetherTime) = (false, Clock.RealTime);
+        (hasDecided, togetherTime) = (false, Clock.RealTime);
         offer.Alive()?.Hide();
         offer = null;
     }
 
+    /// <summary>A chapter that is just changing may take the question along. Then it is asked again.</summary>
     private void OfferToLeave()
     {
-        wasOffered = true;
         offer = ModalMessage.Show(new()
         {
             [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N("KVS24_SESSION_ALERT1_TITLE"),
@@ -163,9 +165,15 @@ public sealed class GroupScenarioPlaybackController : Component
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
-            [ModalMessage.PARAM_CALLBACK_OK] = (Action)GameManager.Instance.LeaveRoom,
-            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => offer = ModalMessage.Show(
+            [ModalMessage.PARAM_CALLBACK_OK] = Decide(GameManager.Instance.LeaveRoom),
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = Decide(() => offer = ModalMessage.Show(
                 MasterDataManager.I18N("KVS24_SESSION_ALERT2_DESC"), MasterDataManager.I18N("KVS24_SESSION_ALERT2_TITLE"), null, null)),
         });
+
+        Action Decide(Action next) => () =>
+        {
+            hasDecided = true;
+            next();
+        };
     }
 }

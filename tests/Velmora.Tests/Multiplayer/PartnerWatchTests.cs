@@ -74,6 +74,28 @@ public sealed class PartnerWatchTests : EngineTest
     }
 
     [Fact]
+    public void Who_was_asked_to_leave_while_a_chapter_changed_is_asked_again()
+    {
+        partner.Client.RoomClient.Disconnect();
+        Steps(30);
+        Step(62);
+        Step();
+        Scenes.Find<ModalMessage>()!.SceneObject.Destroy();
+        GlobalSceneManager.IsCurtainClosing = true;
+        Steps(30);
+        Assert.Single(dialogs.Messages);
+
+        GlobalSceneManager.IsCurtainClosing = false;
+        Steps(30);
+        Assert.Equal(["Leave room 00001?", "Leave room 00001?"], dialogs.Messages);
+
+        dialogs.OnOk!();
+        Steps(200);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.Equal(2, dialogs.Messages.Count);
+    }
+
+    [Fact]
     public void Nobody_is_asked_to_leave_a_partner_who_is_back()
     {
         string room = partner.Client.Room!.Name;

@@ -71,7 +71,8 @@ public sealed partial class GlobalSceneManager
     /// <summary>The owner that registered last, while it lives.</summary>
     private static ModalInterface? Owner => modalInterface.Alive();
 
-    private static bool CanShowMessages => Owner is not null && !IsCurtainClosing && FindInstance() is not { changes.Count: > 0 };
+    /// <summary>Whether a message would be seen now. One that would not waits for somebody to show it.</summary>
+    public static bool CanShowMessages => Owner is not null && !IsCurtainClosing && FindInstance() is not { changes.Count: > 0 };
 
     /// <summary>Lets an owner show the dialogs from now on, and first the messages that found none.</summary>
     public static void RegisterModalInterface(ModalInterface owner)
