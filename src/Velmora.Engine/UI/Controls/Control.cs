@@ -24,6 +24,9 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Off, the control does not react, but still keeps taps from what lies behind it.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>On for what nobody presses by mistake, or can take back at once: it reacts though it just came up under a finger.</summary>
+    public bool TakesEveryTap { get; set; }
+
     /// <summary>What the control is to a player who uses the keyboard.</summary>
     public ControlKeys Keys { get; set; }
 
@@ -62,9 +65,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
     internal Matrix4x4? Sinking =>
         shown.Scale == 1 ? null : Matrix4x4.CreateScale(shown.Scale, Transform.ToWorld(new Vector3(Layout.Rect.Center, 0)));
-
-    /// <summary>True for what nobody presses by mistake, though it came up under the finger.</summary>
-    protected virtual bool TakesEveryTap => false;
 
     /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
     private protected virtual bool LooksPressed => IsPressed && isHovered;

@@ -15,6 +15,9 @@ public class InputField : Control, IFocusable, IDrag
     private double lastEdit;
     private bool hasFocus;
 
+    /// <summary>Letters count from the first one on.</summary>
+    public InputField() => TakesEveryTap = true;
+
     /// <summary>What the field holds. Text from code is cut and filtered like that of the player.</summary>
     public string Text
     {
@@ -63,9 +66,6 @@ public class InputField : Control, IFocusable, IDrag
 
     /// <summary>Raised whenever the player enters more than the limit lets in.</summary>
     public BoundEvent LimitReached { get; } = new();
-
-    /// <summary>Letters count from the first one on.</summary>
-    protected override bool TakesEveryTap => true;
 
     private static bool IsExtending => Input.IsKeyDown(Key.LeftShift) || Input.IsKeyDown(Key.RightShift);
 

@@ -16,6 +16,9 @@ public sealed class TapEvent : Button, IScroll, IKeyHandler
     private Vector2 place;
     private bool isCancelled;
 
+    /// <summary>Whoever tapped to begin the story reads on with the next tap.</summary>
+    public TapEvent() => TakesEveryTap = true;
+
     /// <summary>What lies over the story without keeping taps from it.</summary>
     public List<SceneObject> IgnoreTouchObject { get; } = [];
 
@@ -29,9 +32,6 @@ public sealed class TapEvent : Button, IScroll, IKeyHandler
         get => isCancelled;
         set => isCancelled = value && IsTapping;
     }
-
-    /// <summary>Whoever tapped to begin the story reads on with the next tap.</summary>
-    protected override bool TakesEveryTap => true;
 
     /// <summary>A tap counts wherever it ends, so the usual click is of no use.</summary>
     public override void OnPointerClick(PointerEvent pointer)

@@ -82,6 +82,31 @@ public sealed class GameUIManagerTests : EpisodeTest
         Assert.Null(UI.FirstQuestionnairePageUI.Alive());
     }
 
+    [Fact]
+    public void A_quick_finger_turns_questions_and_takes_a_pause_back()
+    {
+        Questionnaire.Page[] pages = [.. Enumerable.Range(1, 3).Select(number => new Questionnaire.Page { PageNo = number, PageType = 2, TextKeys = [$"{number}?"], Selected = [false] })];
+        UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = new Questionnaire { Pages = [.. pages] } }, null);
+        Steps(40);
+        var questions = (FirstQuestionnairePageWindow)UI.FirstQuestionnairePageUI!;
+        for (int i = 0; i < pages.Length; i++)
+        {
+            Tap(questions.NextButton!.SceneObject);
+            Steps(10);
+        }
+
+        Assert.Equal("3?", questions.MainText!.Text);
+        questions.Hide();
+        Steps(2);
+
+        UI.UIHidden = false;
+        Header.OnStop();
+        Tap(Header.Play!.SceneObject);
+        Assert.False(Game.IsPausedPlay);
+        Tap(Header.Stop!.SceneObject);
+        Assert.True(Game.IsPausedPlay);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

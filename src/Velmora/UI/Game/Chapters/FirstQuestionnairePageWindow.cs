@@ -144,11 +144,10 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     private void ShowPage(int index)
     {
         pageIndex = index;
-        HideAll();
         int count = questionnaire!.Pages.Count;
-        if (index == Greeting)
-            StartText!.IsActive = true;
-        else
+        StartText!.IsActive = index == Greeting;
+        Paper!.IsActive = index != Greeting;
+        if (index != Greeting)
             ShowQuestion();
 
         PageManager!.SceneObject.IsActive = index >= 0 && count > 1;
@@ -165,7 +164,6 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
 
     private void ShowQuestion()
     {
-        Paper!.IsActive = true;
         MainText.SetText(MasterDataManager.I18N(Question.TextKeys.FirstOrDefault() ?? ""));
         Field!.SceneObject.IsActive = Kind is QuestionKind.FreeText;
         Field.Text = Question.AnswerText ?? "";
