@@ -92,7 +92,7 @@ public sealed partial class CryptographPageWindow
             return;
 
         HintWish.IsActive = wished is not null;
-        HintWish.Child<Label>("Text").SetText(string.Format(MasterDataManager.I18N("HINT_WISH"), PartnerName.Current, wished?.Title));
+        HintWish.Child<Label>("Text").SetText(PartnerName.Fill(MasterDataManager.I18N("HINT_WISH"), wished?.Title));
     }
 
     private void ShowPartner()

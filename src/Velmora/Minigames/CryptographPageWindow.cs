@@ -70,7 +70,7 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
         base.Open();
         OkButton!.IsActive = CryptoData.IsInputPerson;
         ImagePartner!.SceneObject.IsActive = !CryptoData.IsInputPerson;
-        ImagePartner.Text = string.Format(MasterDataManager.I18N("LOCK_PARTNER"), PartnerName.Current);
+        ImagePartner.Text = PartnerName.Fill(MasterDataManager.I18N("LOCK_PARTNER"));
         HintButton!.IsActive = CryptoData.HintDataList.Count > 0;
         LifeGauge!.SetLile(CryptoData.LifeCurrent, CryptoData.LifeMax);
         DiallockItems.ForEach(dial => dial.Init(CryptoData.DiallockData));

@@ -11,5 +11,5 @@ public sealed class ModalPartnerFailed : HXUIModal
 
     public CryptoTimeIsUpItem? Banner { get; set; }
 
-    public override void Init() => Banner!.Open(Seconds, string.Format(MasterDataManager.I18N("PARTNER_FAILED"), PartnerName.Current), Hide);
+    public override void Init() => Banner!.Open(Seconds, PartnerName.Fill(MasterDataManager.I18N("PARTNER_FAILED")), Hide);
 }
