@@ -25,6 +25,8 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
 
     private const string TakenOver = "share";
 
+    private const string SpeakerList = "canvas";
+
     /// <summary>The same for every entry, so that an unchanged story gives the same package again.</summary>
     private static readonly DateTimeOffset EntryTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -52,7 +54,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             CheckFigures();
 
         // Players are asked only for a name that they will read.
-        if (!SaysName())
+        if (!Array.Exists(ReadTexts(), text => text.Contains("[name:", StringComparison.Ordinal)))
             Manifest.Root!.SetAttributeValue("saysName", false);
 
         string[] names = [.. sources.Keys];
@@ -137,15 +139,16 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
         }
     }
 
-    private bool SaysName()
+    /// <summary>All that the game reads as a text. Notes and the like can be written as their author wants.</summary>
+    /// <exception cref="InvalidDataException">One of them is not saved as the game reads it.</exception>
+    private string[] ReadTexts()
     {
-        string[] texts = [.. sources.Where(source => IsText(source.Key)).Select(source => StoryText.Read(source.Value))];
-        return texts.Any(text => text.Contains("[name:", StringComparison.Ordinal));
-    }
+        HashSet<string> texts = [.. Manifest.Descendants("chapter").Select(chapter => chapter.Attribute("path")!.Value), SpeakerList, StoryTexts.FileName];
+        return [.. sources.Where(source => IsText(source.Key)).Select(source => StoryText.Read(source.Value))];
 
-    /// <summary>A script can have any ending or none, as can the list of speakers, and so can a file that is no text.</summary>
-    private bool IsText(string name) => Path.GetExtension(name) is ".txt" or ".xml" or ".json" || Path.GetFileName(name) == "canvas"
-        || Manifest.Descendants("chapter").Any(chapter => chapter.Attribute("path")!.Value == name);
+        // A language can have one of its own, in its folder.
+        bool IsText(string name) => Path.GetExtension(name) is ".xml" or ".json" || texts.Contains(name) || texts.Contains(name[(name.IndexOf('/') + 1)..]);
+    }
 
     /// <summary>The folders that tell the story in another language.</summary>
     private string[] FindTranslations()
@@ -237,7 +240,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
     /// <summary>What speakers are called. The names of players are the same in all languages.</summary>
     private string[] FindNamePlates()
     {
-        if (!sources.TryGetValue("canvas", out string? list))
+        if (!sources.TryGetValue(SpeakerList, out string? list))
             return [];
 
         try

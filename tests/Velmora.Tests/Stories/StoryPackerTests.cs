@@ -103,6 +103,7 @@ public sealed class StoryPackerTests : IDisposable
         WriteStory("tide", Manifest.Replace("script.txt", "script.tale").Replace("</manifest>", Figures));
         Write("tide/script.tale", "([name:wren]) Hello?");
         Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
+        Write("tide/notes.txt", Encoding.Latin1.GetBytes("Café?"));
 
         Assert.Empty(StoryPacker.Pack(folder));
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
