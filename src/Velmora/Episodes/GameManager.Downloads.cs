@@ -17,6 +17,9 @@ public sealed partial class GameManager
 {
     private const string DownloadFailure = "DOWNLOAD_FAILED_MESSAGE";
 
+    /// <summary>A server takes the names of no more than these in one request. The other files come with their own chapters.</summary>
+    private const int MostFilesAtOnce = 10_000;
+
     /// <summary>Hands over the manifest of a story's present edition; none when it cannot be had.</summary>
     public void LoadManifest(PlovraMasterData plovra, Action<ScenarioManifest?> onFinished)
     {
@@ -117,7 +120,9 @@ public sealed partial class GameManager
 
         List<ManifestAsset> later = FindMissing(plovra, GetAllOtherAssets());
         ServerAnswer asked = ApiManager.Instance.RequestPlovraResource(
-            plovra.PlovraId, plovra.PackageName, [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct()]);
+            plovra.PlovraId,
+            plovra.PackageName,
+            [.. needed.Concat(later).Select(asset => asset.Hash).OfType<string>().Distinct().Take(MostFilesAtOnce)]);
         yield return asked;
 
         IReadOnlyDictionary<string, DownloadFileInfo> offers = MasterDataManager.Instance.PlovraResourceResponseData;
