@@ -67,10 +67,16 @@ internal sealed class SignIn(Database database, Library library, Languages langu
             database.InTransaction(() =>
             {
                 var accounts = new Accounts(database);
-                if (machine is not null && !accounts.Has(name) && !MayJoin(machine))
+                if (machine is not null && !accounts.Has(name))
                 {
-                    log.Write($"{machine} has brought {MostNewOfOneMachine} new guests already. More can come when the server has started anew.");
-                    return;
+                    int brought = newcomers.GetValueOrDefault(machine);
+                    if (brought == MostNewOfOneMachine)
+                    {
+                        log.Write($"{machine} has brought {brought} new guests already. More can come when the server has started anew.");
+                        return;
+                    }
+
+                    newcomers[machine] = brought + 1;
                 }
 
                 if (accounts.SignIn(name, password, library.Players.Start) is not { } account)
@@ -96,9 +102,6 @@ internal sealed class SignIn(Database database, Library library, Languages langu
             return answer;
         }
     }
-
-    private bool MayJoin(IPAddress machine) =>
-        (newcomers[machine] = newcomers.GetValueOrDefault(machine) + 1) <= MostNewOfOneMachine;
 
     private static bool AreEqual(string one, string other) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(one), Encoding.UTF8.GetBytes(other));

@@ -135,7 +135,9 @@ public sealed class LoginScreen : HXUIWindow
 
         List<PlovraPackage> found = offered.FindAll(package => package.PackageName == wanted);
         if (found.Count == 0)
-            Log.Mistake($"The server does not offer \"{wanted}\". Its log says why: {ServerFolder.LogFile(ServerFolder.DefaultData)}");
+            Log.Mistake(ServerAccess.IsGuest
+                ? $"Your friend's game does not have \"{wanted}\"."
+                : $"The server does not offer \"{wanted}\". Its log says why: {ServerFolder.LogFile(ServerFolder.DefaultData)}");
 
         return found;
     }
