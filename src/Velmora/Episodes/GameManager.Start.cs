@@ -223,7 +223,8 @@ public sealed partial class GameManager
 
         try
         {
-            StoryCheck? story = Engine?.Manifest is { } manifest ? new StoryCheck(manifest) : null;
+            // What a friend's story sells and how it ends lies with the friend.
+            StoryCheck? story = Engine?.Manifest is { } manifest && !ServerAccess.IsGuest ? new StoryCheck(manifest) : null;
             foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, story))
                 Log.Mistake(mistake);
         }
