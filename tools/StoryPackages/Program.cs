@@ -9,6 +9,7 @@ if (args is not [string stories, string target])
 stories = Path.GetFullPath(stories);
 List<string> mistakes = [];
 Directory.CreateDirectory(target);
+using FileStream turn = WaitForTurn(Path.Combine(target, "packing.lock"));
 string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 
 // Packages of stories that are gone, refused, or have another name now.
@@ -31,3 +32,19 @@ foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
 mistakes.ForEach(mistake => Console.Error.WriteLine($"stories : warning STORY : {mistake}"));
 File.WriteAllLines(Path.Combine(target, "mistakes.txt"), mistakes);
 return mistakes.Count == 0 ? 0 : 1;
+
+// Two who read together start their games at once, and each of these packs the stories.
+static FileStream WaitForTurn(string file)
+{
+    while (true)
+    {
+        try
+        {
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException) when (File.Exists(file))
+        {
+            Thread.Sleep(50);
+        }
+    }
+}

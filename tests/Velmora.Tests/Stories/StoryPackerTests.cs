@@ -111,6 +111,15 @@ public sealed class StoryPackerTests : IDisposable
         Assert.DoesNotContain("saysName", packed.ReadToEnd());
     }
 
+    [Fact]
+    public void Two_games_that_start_at_once_pack_the_stories_one_after_the_other()
+    {
+        WriteStory("tide", Manifest);
+        Write("tide/sound/tide.ogg", new byte[10_000_000]);
+        Parallel.For(0, 3, _ => Assert.Empty(StoryPacker.Pack(folder)));
+        Assert.True(File.Exists(Path.Combine(folder, "bin/tide.zip")));
+    }
+
     private void WriteStory(string name, string manifest)
     {
         Write($"{name}/manifest.xml", manifest.Replace("NAME", name));
