@@ -83,7 +83,7 @@ public sealed class GameUIManagerTests : EpisodeTest
     }
 
     [Fact]
-    public void A_quick_finger_turns_questions_and_takes_a_pause_back()
+    public void A_quick_finger_turns_questions_and_takes_back_a_pause_and_a_menu()
     {
         Questionnaire.Page[] pages = [.. Enumerable.Range(1, 3).Select(number => new Questionnaire.Page { PageNo = number, PageType = 2, TextKeys = [$"{number}?"], Selected = [false] })];
         UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = new Questionnaire { Pages = [.. pages] } }, null);
@@ -105,6 +105,16 @@ public sealed class GameUIManagerTests : EpisodeTest
         Assert.False(Game.IsPausedPlay);
         Tap(Header.Stop!.SceneObject);
         Assert.True(Game.IsPausedPlay);
+
+        for (int i = 0; i < 2; i++)
+        {
+            Tap(Header.MenuButton!.SceneObject);
+            Steps(25);
+            Assert.False(UI.IsMenuEnd);
+            Tap(Header.MenuButton.SceneObject);
+            Steps(25);
+            Assert.True(UI.IsMenuEnd);
+        }
     }
 
     [Theory]
