@@ -37,10 +37,13 @@ internal sealed class TappingFinger
     /// <summary>The finger comes down on a control or, where none hears it, on what lies there. A control that does not take the press is as new as before.</summary>
     public void Press(SceneObject? target, Vector2 position)
     {
-        if (target?.GetComponent<Control>()?.IsInteractable != false)
+        Control? control = target?.GetComponent<Control>();
+        if (control?.IsInteractable != false)
         {
             pressed = target;
-            lastPress = Clock.RealTime;
+
+            // A tap beside everything may have missed what is just moving in.
+            lastPress = Clock.RealTime - (control is null ? Rest : 0);
         }
 
         place = position;

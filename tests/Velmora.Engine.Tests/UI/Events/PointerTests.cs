@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -111,6 +112,21 @@ public sealed class PointerTests : CanvasTest
         Steps(40);
         Click(150, 120);
         Assert.Equal(["behind"], heard);
+    }
+
+    [Fact]
+    public void What_moves_in_under_a_tapping_finger_takes_no_press_either()
+    {
+        Button late = PlaceButton("late", new Rect(300, 100, 100, 50));
+        Steps(5);
+        Click(150, 120);
+        late.Layout.AnchoredPosition -= new Vector2(200, 0);
+        TapOn(times: 5);
+        Assert.Empty(heard);
+
+        Steps(40);
+        Click(150, 120);
+        Assert.Equal(["late"], heard);
     }
 
     [Fact]
