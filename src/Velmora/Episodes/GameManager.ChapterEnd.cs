@@ -33,8 +33,12 @@ public sealed partial class GameManager
     /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
     public bool IsServed => !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
 
-    /// <summary>What a player can do whom the server keeps waiting between two chapters.</summary>
-    public WayOut? ChapterWayOut => FindWayOut(EndChapterWithoutServer, BackToHome);
+    /// <summary>What a player can do whom the server keeps waiting between two chapters. Nobody is invited to read on where that costs something.</summary>
+    public WayOut? ChapterWayOut => IsSolo && IsNextChapterForSale
+        ? new("OFFLINE_PRICE", "BUTTON_CANCEL", EndChapterWithoutServer)
+        : FindWayOut(EndChapterWithoutServer, LeaveChapterEnd);
+
+    private bool IsNextChapterForSale => GetChapterManifest(1) is not null && LoadedPlovraData is { PlovraId: > 0, IsFree: false };
 
     /// <summary>The script has come to its end: the next chapter begins, or after the last one the game goes back to its title.</summary>
     public void EndChapterScenario()
@@ -51,7 +55,7 @@ public sealed partial class GameManager
 
         if (NetworkManager.IsServerLeft)
         {
-            EndChapterOffline(plovra, save);
+            EndChapterOffline(save);
             return;
         }
 
@@ -77,7 +81,17 @@ public sealed partial class GameManager
     {
         chapterEnd?.Stop();
         AppManager.Instance.LeaveServer();
-        EndChapterOffline(LoadedPlovraData!, LoadedSaveData!);
+        if (IsNextChapterForSale)
+            BackToHome();
+        else
+            EndChapterOffline(LoadedSaveData!);
+    }
+
+    /// <summary>The player does not wait any longer. An answer that comes now must not begin the next chapter.</summary>
+    private void LeaveChapterEnd()
+    {
+        chapterEnd?.Stop();
+        BackToHome();
     }
 
     /// <summary>The server hears of the end and says what it brings; then the player chooses to go on.</summary>

@@ -49,17 +49,16 @@ public sealed partial class GameManager
     }
 
     /// <summary>Goes on behind a chapter that the server cannot be told of now.</summary>
-    private void EndChapterOffline(PlovraMasterData plovra, UserSaveData save)
+    private void EndChapterOffline(UserSaveData save)
     {
-        bool isLast = GetChapterManifest(1) is null;
-        if (!isLast && plovra is { PlovraId: > 0, IsFree: false })
+        if (IsNextChapterForSale)
         {
             GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("OFFLINE_PRICE"), MasterDataManager.I18N("TITLE_ERROR"), BackToHome);
             return;
         }
 
         Remember(save.EpisodeId, save);
-        if (isLast)
+        if (GetChapterManifest(1) is null)
         {
             RememberEnding(save);
             ReachChapterEnd();

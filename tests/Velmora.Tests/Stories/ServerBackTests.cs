@@ -1,3 +1,4 @@
+using Velmora.Engine.UI;
 using Velmora.Server.Transport;
 using Velmora.UI.Game.Screens;
 using Velmora.UI.Title;
@@ -41,6 +42,21 @@ public sealed class ServerBackTests : ServedStoryTest
         Server.Kill();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         ReadTo("One.", "Read on");
+    }
+
+    [Fact]
+    public void Who_cannot_pay_for_the_next_chapter_is_told_so_and_comes_back_to_it()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<GameClearUI>() is { WayOn.SceneObject.IsActive: true, Price.SceneObject.IsActive: true });
+        Server.Kill();
+        Reader.Press("WayOn");
+        Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.Contains("This costs something")));
+        Reader.Press("cancel");
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        RestartServer();
+        ReadTo("Two.");
+        Assert.Equal("4", Read("select tickets from accounts"));
     }
 
     [Fact]
