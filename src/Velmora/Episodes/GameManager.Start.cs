@@ -274,6 +274,11 @@ public sealed partial class GameManager
         if (!IsSolo)
             yield return PartnerLink.WaitForPartner(SyncPoint.Meet(PartnerLink.Controller.Steps));
 
+        // What the script left dark is dark for who comes back, too.
+        bool staysDark = UIModule.IsDark;
+        if (staysDark)
+            ui.FadeScreen?.Fade(FadeScreenUI.FadeType.OUT, 0, null, FadeScreenUI.FadeColor.BLACK);
+
         bool isNewChapter = LoadedSaveData is { CommandId: <= 1 };
         ui.RestoreLogHistory(GetHistoryLog(withoutLastHistory: true));
         ActiveThread?.Run();
@@ -282,7 +287,9 @@ public sealed partial class GameManager
         if (isNewChapter && loneScript is null && GetChapterManifest() is { Name.Length: > 0 } chapter)
             ui.FadeScreen?.ChapterName?.Show(chapter.Id, chapter.Name);
 
-        yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, GameColors.Night);
+        if (!staysDark)
+            yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, GameColors.Night);
+
         ui.LockedNext = false;
     }
 }

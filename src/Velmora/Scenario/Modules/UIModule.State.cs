@@ -24,6 +24,9 @@ public sealed partial class UIModule
         /// <summary>The buttons were hidden or asked for since the text box last came or went, so they do not go by that.</summary>
         public bool hasUILastWord;
 
+        /// <summary>A fade has left the screen dark. A stage that is cleared stays so.</summary>
+        public bool isDark;
+
         [JsonIgnore]
         public (bool Text, bool UI, bool HasUILastWord) Hidden => (textHidden, uiHidden, hasUILastWord);
 
@@ -49,6 +52,10 @@ public sealed partial class UIModule
         /// <summary>What was hidden when the step began.</summary>
         [JsonIgnore]
         public (bool Text, bool UI, bool HasUILastWord)? hiddenBefore;
+
+        /// <summary>Whether the screen was dark when the step began.</summary>
+        [JsonIgnore]
+        public bool? wasDark;
 
         public string GetKey() => "ui";
 

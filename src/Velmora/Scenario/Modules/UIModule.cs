@@ -26,9 +26,20 @@ public sealed partial class UIModule : ModuleBase<UIModule>
 
     private HXUIModal? loading;
 
+    /// <summary>The script wants a dark screen now.</summary>
+    public static bool IsDark => SceneStateManager.GetState().GetPermanent<PermanentState>().isDark;
+
     /// <summary>What stands on the name plate of whom the script calls so.</summary>
     public static string GetSpeakerName(string speaker) =>
         GameManager.ReplacePlayerName(FindInstance()?.FindNickname(speaker) ?? speaker);
+
+    /// <summary>Empties the stage. A fade that has not begun yet is dropped; one that was there before stays.</summary>
+    public static void ClearStage()
+    {
+        bool isDark = SceneStateManager.GetState().GetImmediate<ImmediateState>().wasDark ?? IsDark;
+        SceneStateManager.ResetState();
+        SceneStateManager.GetState().GetPermanent<PermanentState>().isDark = isDark;
+    }
 
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
@@ -61,12 +72,15 @@ public sealed partial class UIModule : ModuleBase<UIModule>
             case "flash":
                 state.GetImmediate<ImmediateState>().flash = true;
                 state.GetImmediate<ImmediateState>().flashColor = ReadColor(ParseArgs(args, 0, "r", "g", "b"));
+                NoteDarkness(state);
                 break;
             case "fadein":
                 state.GetImmediate<ImmediateState>().fade = FadeScreenUI.FadeType.IN;
+                NoteDarkness(state);
                 break;
             case "fadeout":
                 state.GetImmediate<ImmediateState>().fade = FadeScreenUI.FadeType.OUT;
+                NoteDarkness(state);
                 break;
             case "quake":
                 state.GetImmediate<ImmediateState>().quake = ReadQuake(args);
@@ -148,6 +162,15 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         now.textHidden = text ?? now.textHidden;
         now.uiHidden = ui ?? now.uiHidden;
         now.hasUILastWord = now.uiHidden != before.UI || (now.textHidden == before.Text && before.HasUILastWord);
+    }
+
+    /// <summary>A flash ends in the light, also when a fade begins with it.</summary>
+    private static void NoteDarkness(SceneState state)
+    {
+        PermanentState now = state.GetPermanent<PermanentState>();
+        ImmediateState step = state.GetImmediate<ImmediateState>();
+        step.wasDark ??= now.isDark;
+        now.isDark = step is { fade: FadeScreenUI.FadeType.OUT, flash: false };
     }
 
     /// <summary>A story may begin with a popup. First the player sees where it plays, and reads the chapter's name.</summary>

@@ -7,6 +7,7 @@ using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Modules;
 using Velmora.Services;
 using Velmora.Stage;
 using Velmora.UI.Dialogs;
@@ -92,7 +93,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         ui.EventPenaltyNum = 0;
 
         if (end.Clear)
-            SceneStateManager.ResetState();
+            UIModule.ClearStage();
     }
 
     /// <summary>Returns the id to go on with: towards the position in the choice, or the way that was taken then.</summary>

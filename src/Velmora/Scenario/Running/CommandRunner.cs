@@ -3,6 +3,7 @@ using Velmora.Debug.Preview;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Scenario.Modules;
 using Velmora.Stage;
 using static Velmora.Scenario.CommandThread;
 
@@ -21,6 +22,7 @@ internal sealed class CommandRunner
     private readonly CryptographPlayer cryptographs;
     private readonly EventPlayer events;
     private Action? saveOutcome;
+    private bool hasResumed;
 
     public CommandRunner(CommandThreadV1 thread, int startCommand, bool stopsBehindStart)
     {
@@ -135,6 +137,7 @@ internal sealed class CommandRunner
         while (Thread.STATUS != COMMAND_STATUS.PLAYING)
             yield return null;
 
+        ResumeCountdowns();
         SceneStateManager.ApplyState(Thread.Engine);
 
         try
@@ -149,6 +152,22 @@ internal sealed class CommandRunner
 
         const int CommandsAhead = 20;
         CanvasManager.Prepare(Thread.Commands.Skip(Thread.CommandId).Take(CommandsAhead).SelectMany(NamesIn));
+    }
+
+    /// <summary>Whoever comes back into a block that has a countdown finds it running on.</summary>
+    private void ResumeCountdowns()
+    {
+        if (hasResumed)
+            return;
+
+        hasResumed = true;
+        foreach (ScenarioCommand command in Thread.Commands.Take(StartCommand - 1))
+        {
+            if (command is ChoiceStartCommand { TimeLimit: > 0 } choice && choice.End.Id > StartCommand)
+                Blocks.Resume(choice.End, choice.LifeNum, choice.TimeLimit, timer => timer.ChoiceSelectRoot);
+            else if (command is CryptographStartCommand { TimeLimit: > 0 } cryptograph && cryptograph.CryptographEnd.Id > StartCommand)
+                Blocks.Resume(cryptograph.CryptographEnd, cryptograph.LifeNum, cryptograph.TimeLimit, timer => timer.CryptographRoot);
+        }
     }
 
     /// <summary>All words of a command that may name a thing on stage.</summary>
@@ -199,7 +218,7 @@ internal sealed class CommandRunner
         switch (command)
         {
             case ClearCommand or ChoiceEndCommand { Clear: true } or CryptographEndCommand { Clear: true }:
-                SceneStateManager.ResetState();
+                UIModule.ClearStage();
                 break;
             case ConditionEndCommand end:
                 ConditionPlayer.Leave(end);
@@ -226,7 +245,7 @@ internal sealed class CommandRunner
                 lines.Offer(command);
                 return null;
             case ClearCommand:
-                SceneStateManager.ResetState();
+                UIModule.ClearStage();
                 return null;
             case ChoiceCommand option:
                 Thread.CommandId = option.End.Id;

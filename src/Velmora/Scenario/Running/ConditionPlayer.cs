@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Modules;
 using Velmora.UI.Game;
 
 namespace Velmora.Scenario.Running;
@@ -15,7 +16,7 @@ internal sealed class ConditionPlayer(CommandRunner runner)
     public static void Leave(ConditionEndCommand end)
     {
         if (end.EndScreenClear)
-            SceneStateManager.ResetState();
+            UIModule.ClearStage();
 
         GameUIManager.FindInstance()?.IsProccessingCharacterBranchList.Remove(end.Id);
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Minigames;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Modules;
 using Velmora.Services;
 using Velmora.Stage;
 using Velmora.UI.Game;
@@ -70,7 +71,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         ui.EventPenaltyNum = 0;
 
         if (end.Clear)
-            SceneStateManager.ResetState();
+            UIModule.ClearStage();
     }
 
     private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson, int livesLeft) => new()

@@ -39,6 +39,16 @@ internal sealed class OpenBlocks
         return block;
     }
 
+    /// <summary>Opens a block again whose countdown ran when the story was left in it.</summary>
+    public void Resume(ScenarioCommand end, int lives, int seconds, Func<GameEventTimer, SceneObject?> place)
+    {
+        if (EventMemory.Recall(end) is not { SecondsPassed: > 0 } progress || Timer is not { } timer)
+            return;
+
+        Open(end, lives, isTimed: true);
+        timer.PutBack(new(seconds, Clock.RealTime - progress.SecondsPassed, place(timer), progress));
+    }
+
     /// <summary>Closes a block. One that was open before the story was left is not in the list.</summary>
     public void Close(ScenarioCommand end)
     {

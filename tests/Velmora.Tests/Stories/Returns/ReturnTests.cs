@@ -47,6 +47,8 @@ public sealed class ReturnTests : PlayTest
 
     private static UserSaveData? Save => GameManager.FindInstance()?.LoadedSaveData;
 
+    private static CryptoTimerItem Timer => GameUIManager.Instance.GameEventTimer!.Timer!;
+
     private static CommandThread? Script => GameManager.FindInstance()?.ActiveThread.Alive();
 
     [Theory]
@@ -88,9 +90,16 @@ public sealed class ReturnTests : PlayTest
             GameLoop.Start(Backend, Time);
             UseOwnStories();
             WriteStory($"{script}() The end.");
-            string expected = Read();
-            string read = Read([.. Enumerable.Range(0, 3).Select(_ => LeaveAt(random.Next(moments)))]);
-            Assert.True(expected == read, $"Story {story}\n{script}\n{FindDifference(expected, read)}");
+            try
+            {
+                string expected = Read();
+                string read = Read([.. Enumerable.Range(0, 3).Select(_ => LeaveAt(random.Next(moments)))]);
+                Assert.True(expected == read, FindDifference(expected, read));
+            }
+            catch (Exception error)
+            {
+                throw new InvalidOperationException($"Story {story}: {error.Message}\n{script}", error);
+            }
 
             (Departure, Func<int, bool>) LeaveAt(int moment) => ((Departure)random.Next(3), now => now == moment);
         }
@@ -112,6 +121,49 @@ public sealed class ReturnTests : PlayTest
         Assert.Equal(expected, Column());
 
         static string Column() => string.Join(' ', Scenes.FindAll<GameTextScrollerItemUI>().Reverse().Select(line => line.GetContext()));
+    }
+
+    [Theory]
+    [InlineData(true, "fadeout\n() Two.")]
+    [InlineData(true, "fadeout\nwait(0.1)\nclear\n() Two.")]
+    [InlineData(false, "fadeout\nclear\n() Two.")]
+    [InlineData(false, "fadeout\nwait(0.1)\nflash\n() Two.")]
+    [InlineData(false, "fadeout\nwait(0.1)\nfadein\n() Two.")]
+    [InlineData(true, "fadeout\nchoice\n{\nAgain\n{\nset_expression(a++)\nif(exp:a==1)\n{\nchoice_restart\n}\n() Two.\n}\n}")]
+    public void What_was_left_dark_is_dark(bool isDark, string script)
+    {
+        WriteStory($"{script}\n() The end.");
+        decide = _ => 0;
+        Open();
+        reader.Press("Begin");
+        Assert.Equal(isDark, IsDark());
+        Leave(Departure.Window);
+        Assert.Equal(isDark, IsDark());
+
+        bool IsDark()
+        {
+            reader.ReadUntil(() => StoryReader.Line == "Two.");
+            Step(1);
+            Step(1);
+            return GameUIManager.Instance.FadeScreen!.Cover is { SceneObject.IsActive: true, Color: { A: 1, R: 0, B: 0 } };
+        }
+    }
+
+    [Fact]
+    public void Who_comes_back_into_an_option_has_no_more_time_than_before()
+    {
+        decide = _ => 0;
+        WriteStory("choice(timeLimit:90)\n{\nGo\n{\n() One.\n() Two.\nchoice_restart\n}\n}\n() The end.");
+        Open();
+        reader.Press("Begin");
+        reader.ReadUntil(() => StoryReader.Line == "One.");
+        Step(20);
+        Leave(Departure.Window);
+        reader.ReadUntil(() => StoryReader.Line == "Two.");
+        Assert.InRange(Timer.RemainSec, 50, 70);
+        Step(20);
+        reader.ReadUntil(() => Script!.CommandId == 1);
+        Assert.InRange(Timer.RemainSec, 30, 50);
     }
 
     private static string Flags() => Save is { } save
@@ -228,7 +280,7 @@ public sealed class ReturnTests : PlayTest
         if (Scenes.Find<TitlePageWindow>() is not null)
             return true;
 
-        if (new[] { "ok", "Leave" }.Select(FindButton).FirstOrDefault(place => place is not null) is { } way)
+        if (new[] { "ok", "Leave", "Menu" }.Select(FindButton).FirstOrDefault(place => place is not null) is { } way)
             Tap(way);
 
         return false;
