@@ -21,7 +21,10 @@ public sealed class ChoicePageItem : HXUIBase
     /// <summary>True when all buttons have arrived.</summary>
     public bool IsFinishAnim => ChoiceBtnList.TrueForAll(button => button.IsFinishAnim);
 
-    public override void Init() => Line?.IsActive = GameUIManager.Instance.GameText is GameTextScrollerUI column && column.RepeatLine(Line);
+    /// <summary>Keeps in sight what is asked, where the page leaves room for it.</summary>
+    /// <param name="question">What the line says; none for the newest one.</param>
+    public void ShowLine(string? question) =>
+        Line?.IsActive = GameUIManager.Instance.GameText is GameTextScrollerUI column && column.RepeatLine(Line, question);
 
     /// <summary>Adds a button from a template of <c>Items/ChoiceSelect/Button</c>.</summary>
     public ChoiceBtnItem? AddButton(string templateName, ChoiceBtnItem.ChoiceParam choice)

@@ -223,8 +223,15 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
             PlayType.Viewer => "KVS09_B01_NEXT_ACTION_GUIDE_02",
             _ => "KVS09_B01_NEXT_ACTION_GUIDE_01",
         }));
+        page.ShowLine(GetParameter<bool>(PARAM_IS_FIRST_TIME) ? null : FindQuestion());
         pages.Add(page);
     }
+
+    /// <summary>When a choice comes again, the newest line tells what came of the last answer, not what is asked.</summary>
+    private string? FindQuestion() =>
+        GameManager.Instance.GetHistoryLog(withoutLastHistory: false)?.FindLast(line => line.Id < choice!.Id) is { } question
+            ? GameManager.ReplaceTextTags(question.Text).TrimStart(' ')
+            : null;
 
     private void SetupPages()
     {

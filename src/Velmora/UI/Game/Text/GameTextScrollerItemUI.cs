@@ -16,7 +16,6 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
     private const float SideOffset = 30;
 
     private readonly TextTyping typing;
-    private CanvasGroup? group;
     private bool isLeaving;
 
     public GameTextScrollerItemUI() => typing = new(this, () => Context);
@@ -60,8 +59,6 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
                 image.SetAlpha(field);
         }
     } = 1;
-
-    public override void Init() => group = SceneObject.GetOrAddComponent<CanvasGroup>();
 
     public string GetSpeakerName() => SpeakerName?.Text ?? "";
 
@@ -125,7 +122,7 @@ public sealed class GameTextScrollerItemUI : HXUIGameComponent
         alpha = Math.Clamp(alpha, 0, 1);
         Shades.ForEach(shade => shade.SetAlpha(1 - alpha));
         if (Shades.Count == 0)
-            group!.Alpha = alpha;
+            SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = alpha;
     }
 
     /// <summary>Lets the line pop up.</summary>

@@ -93,13 +93,15 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
         LayoutItemsImmediately();
     }
 
-    /// <summary>Shows the newest line in another place too. False when there is none to be seen.</summary>
-    public bool RepeatLine(SceneObject place)
+    /// <summary>Shows a line in another place too: the one that says this, or else the newest. False when there is none to be seen.</summary>
+    public bool RepeatLine(SceneObject place, string? text)
     {
-        if (!SceneObject.IsActive || Newest is not { } line)
+        if (!SceneObject.IsActive || (items.Find(item => item.GetContext() == text) ?? Newest) is not { } line)
             return false;
 
-        line.CloneObject(place).Place(0);
+        GameTextScrollerItemUI copy = line.CloneObject(place);
+        copy.SetGroupAlpha(NewAlpha);
+        copy.Place(0);
         return true;
     }
 
