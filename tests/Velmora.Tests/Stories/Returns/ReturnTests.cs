@@ -8,6 +8,7 @@ using Velmora.Scenario;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Menu;
 using Velmora.UI.Game.Text;
 using Velmora.UI.Title;
 
@@ -254,11 +255,11 @@ public sealed class ReturnTests : PlayTest
 
     private void Leave(Departure way)
     {
-        if (way is Departure.Title && FindButton("Menu") is not null)
-        {
-            reader.Press("Menu");
-        }
-        else
+        if (way is Departure.Title && FindButton("Menu") is { } menu)
+            Tap(menu);
+
+        // The button may go at that very moment.
+        if (way is not Departure.Title || Scenes.Find<ModalCommonMenu>() is null)
         {
             if (way is not Departure.Crash)
             {
