@@ -53,6 +53,9 @@ public sealed partial class FirstStoryTests : PlayTest
     {
         (string Line, string Told)[] lines =
         [
+            ("fadeout", ""),
+            ("() Good night.", "The \"fadeout\" in line 1 still covers this."),
+            ("fadein", ""),
             ("backgroud(beach)", "There is no command \"backgroud\". Did you mean 'background'?"),
             ("background(beech)", "The stage has no \"beech\". Did you mean 'beach'?"),
             ("background(beach)", ""),

@@ -53,6 +53,7 @@ internal sealed partial class ChapterCheck
         check.FindObjects();
         check.CheckSpeakers();
         check.CheckPoints();
+        check.CheckCovers();
         foreach (ScenarioCommand command in commands)
             check.Check(command);
 
@@ -105,6 +106,27 @@ internal sealed partial class ChapterCheck
         {
             foreach (string wanted in new[] { end.Revert, end.Skip }.Where(key => key.Length > 0))
                 Need(end, points, wanted, "The chapter has no check point");
+        }
+    }
+
+    /// <summary>Nobody can read or answer what lies in the dark, or below the busy sign.</summary>
+    private void CheckCovers()
+    {
+        FunctionCommand? cover = null;
+        foreach (ScenarioCommand command in commands)
+        {
+            if (cover is not null && command is (TextCommand or ChoiceStartCommand))
+                Tell(command, $"The \"{cover.Name}\" in line {cover.Line} still covers this.");
+
+            cover = command switch
+            {
+                FunctionCommand { Name: "fadeout" or "show_loading" } next => next,
+                FunctionCommand { Name: "fadein" or "flash" or "hide_loading" } => null,
+                FunctionCommand or TagCommand or WaitCommand or SetExpressionCommand => cover,
+
+                // Which way a reader has come through a block, only the reader's game knows.
+                _ => null,
+            };
         }
     }
 
