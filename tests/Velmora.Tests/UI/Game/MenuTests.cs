@@ -53,6 +53,15 @@ public sealed class MenuTests : EpisodeTest
     }
 
     [Fact]
+    public void Nobody_opens_the_menu_of_a_story_that_is_being_left()
+    {
+        GameManager.Instance.BackToHome();
+        ((GameHeaderUI)UI.GameUI!).OnInGameMenu();
+        Step();
+        Assert.Null(Scenes.Find<ModalCommonMenu>());
+    }
+
+    [Fact]
     public void The_main_character_gets_another_name_in_the_middle_of_the_story()
     {
         UI.OpenInputNickName(allowHide: true);

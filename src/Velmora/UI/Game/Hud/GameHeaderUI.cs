@@ -87,8 +87,8 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
     public void OnInGameMenu()
     {
         DisableAutoPlay = false;
-        ModalCommonMenu.Show();
-        PauseForMenu();
+        if (ModalCommonMenu.Show() is not null)
+            PauseForMenu();
     }
 
     /// <summary>The same for a button that opens a menu of its own.</summary>

@@ -73,7 +73,9 @@ public sealed class ModalCommonMenu : HXUIModal
         && Story is { } story
         && (!story.IsFree || MasterDataManager.Instance.LocalProducts.Values.Any(product => product.PlovraId == story.PlovraId));
 
-    public static ModalCommonMenu? Show() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
+    /// <summary>Opens the menu. While the curtain closes there is none: it would lie over what comes next.</summary>
+    public static ModalCommonMenu? Show() =>
+        GlobalSceneManager.IsCurtainClosing ? null : GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
 
     public override void Init()
     {
