@@ -11,13 +11,14 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection connection;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
 
-    private readonly string copy;
+    private readonly string path;
+    private readonly Lock copying = new();
     private int copiedChanges = -1;
 
     private Database(SqliteConnection connection, string path)
     {
         this.connection = connection;
-        copy = CopyOf(path);
+        this.path = path;
     }
 
     public Lock Gate { get; } = new();
@@ -67,21 +68,32 @@ internal sealed class Database : IDisposable
     public static bool IsDamage(Exception error) =>
         error is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB };
 
-    /// <summary>Makes the copy anew, unless nothing has changed since.</summary>
+    /// <summary>Makes the copy anew, unless nothing has changed since. Whoever needs the data meanwhile has to wait for a moment only.</summary>
     public void Copy()
     {
-        lock (Gate)
+        lock (copying)
         {
-            int changes = SQLitePCL.raw.sqlite3_total_changes(connection.Handle);
-            if (changes == copiedChanges && File.Exists(copy))
-                return;
+            string copy = CopyOf(path);
+            int changes;
+            lock (Gate)
+            {
+                changes = SQLitePCL.raw.sqlite3_total_changes(connection.Handle);
+                if (changes == copiedChanges && File.Exists(copy))
+                    return;
 
-            Check();
-            // Until then all that is new lies in a file beside the data, of which one wrong byte takes the rest.
-            RunScript("pragma wal_checkpoint(truncate)");
+                // Until then all that is new lies in a file beside the data, of which one wrong byte takes the rest.
+                RunScript("pragma wal_checkpoint(truncate)");
+            }
+
             string draft = $"{copy}.new";
             File.Delete(draft);
-            Run($"vacuum into {draft}");
+            // Another connection sees the data as they are now, whatever is written from here on.
+            using (var reader = new Database(new SqliteConnection(connection.ConnectionString), path))
+            {
+                reader.connection.Open();
+                reader.Check();
+                reader.Run($"vacuum into {draft}");
+            }
 
             // A crash leaves the old copy or the new one, of the machine too.
             using (FileStream written = File.OpenWrite(draft))

@@ -365,6 +365,36 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task Players_go_on_while_their_data_is_copied_and_the_next_copy_has_what_they_did_meanwhile()
+    {
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        using (Database data = Database.Open(Data, log))
+        {
+            data.Run($"insert into accounts values (1, 'reader', {new byte[20 << 20]}, '', 'somebody', 0, 0, 6, 7, 0, 0, 8)");
+            bool goesOn = false;
+            for (int attempt = 0; attempt < 20 && !goesOn; attempt++)
+            {
+                data.Run($"update accounts set tickets = tickets + 1");
+                Task copy = Task.Run(data.Copy);
+                while (!copy.IsCompleted && !goesOn)
+                {
+                    lock (data.Gate)
+                        goesOn = File.Exists($"{Data}.copy.new") && data.Run($"update accounts set rubies = 5") == 1;
+                }
+
+                await copy;
+            }
+
+            Assert.True(goesOn);
+            data.Copy();
+        }
+
+        File.Delete(Data);
+        using Database again = Database.Open(Data, log);
+        Assert.Equal(5, again.Find($"select rubies from accounts", row => row.GetInt32(0)));
+    }
+
+    [Fact]
     public void After_a_crash_one_wrong_byte_costs_no_more_than_the_time_since_the_last_copy()
     {
         string crashed = Path.Combine(folder.FullName, "crashed.db");
