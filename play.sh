@@ -6,7 +6,7 @@ cd "$(dirname "$0")"
 # To ask the build whether there is anything to do takes longer than to start, and a story needs no build at all.
 game=src/Velmora/bin/play
 built=src/Velmora/bin/built
-packed=stories/bin/packed.txt
+mistakes=stories/bin/mistakes.txt
 changed_since() {
     [ -n "$(find "${@:2}" \( -name bin -o -name obj \) -prune -o -newer "$1" -print -quit 2>&1)" ]
 }
@@ -17,10 +17,10 @@ if changed_since "$built" src tools Directory.*; then
         -nologo -verbosity:quiet -clp:ErrorsOnly
     touch "$built"
 fi
-if changed_since "$packed" stories; then
-    # It answers 1 when it has told of mistakes: the other stories can be played.
-    dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null && touch "$packed" || [ $? = 1 ]
+if changed_since "$mistakes" stories; then
+    dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
 fi
+cat "$mistakes" >&2
 
 # Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time.
 export GLIBC_TUNABLES=glibc.malloc.hugetlb=1

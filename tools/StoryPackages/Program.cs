@@ -10,6 +10,7 @@ stories = Path.GetFullPath(stories);
 List<string> mistakes = [];
 Directory.CreateDirectory(target);
 using FileStream turn = WaitForTurn(Path.Combine(target, "packing.lock"));
+DateTime begin = DateTime.UtcNow;
 string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 
 // Packages of stories that are gone, refused, or have another name now.
@@ -28,10 +29,11 @@ foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
     }
 }
 
-// In this form a mistake shows up among the warnings of the build: the other stories are there to be played.
-mistakes.ForEach(mistake => Console.Error.WriteLine($"stories : warning STORY : {mistake}"));
-File.WriteAllLines(Path.Combine(target, "mistakes.txt"), mistakes);
-return mistakes.Count == 0 ? 0 : 1;
+// Whoever starts this tool tells of them, also when there is nothing new to pack. What was saved meanwhile is newer than the list.
+string list = Path.Combine(target, "mistakes.txt");
+File.WriteAllLines(list, mistakes);
+File.SetLastWriteTimeUtc(list, begin);
+return 0;
 
 // Two who read together start their games at once, and each of these packs the stories.
 static FileStream WaitForTurn(string file)
