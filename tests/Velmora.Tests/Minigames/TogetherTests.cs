@@ -179,6 +179,22 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
+    public void For_whom_the_game_waits_stands_on_one_line_however_long_the_name()
+    {
+        TakeFigures();
+        partner.IsIdle = true;
+        UserDataManager.Instance.PartnerUserScenarioSaveDataIndividual!.CharaName = "とうどうれいこさまだ";
+        Game.SetInGameFlg(new UserSaveData(""));
+        Start("wait_sync");
+        partner.Client.RoomClient.Disconnect();
+        Wait(1);
+
+        Label message = Scenes.Find<ModalWaitingScenario>()!.Message!;
+        Assert.Contains("とうどうれいこさまだ", message.Text);
+        Assert.Equal(1, message.Letters.Lines.Length);
+    }
+
+    [Fact]
     public void Who_has_lost_the_own_line_reads_that()
     {
         partner.IsIdle = true;
