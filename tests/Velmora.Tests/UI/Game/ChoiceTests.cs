@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.UI;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -112,6 +113,28 @@ public sealed class ChoiceTests : EpisodeTest
         Steps(200);
         Assert.Equal(isSold ? "You ride." : "Too late.", LineAt(thread));
         Assert.Equal((1, 10, isSold ? 2 : 0), (ServerLogContext.ChoiceTimeLimit, ServerLogContext.TargetTime, ServerLogContext.PlayerRubyUse));
+    }
+
+    [Fact]
+    public void An_option_shines_from_when_it_is_taken_until_that_comes_to_nothing()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });
+        FakeServer server = Make<FakeServer>();
+        server.IsSlow = true;
+        server.Answer = static _ => null;
+        Start("choice\n{\nTake the ferry @if(ferry)\n{\n}\nWalk\n{\n}\n}");
+        Color plain = ColorOf("Take the ferry");
+
+        Tap(Find("Take the ferry").SceneObject);
+        Steps(20);
+        Assert.Equal(Find("Take the ferry").TakenColor, ColorOf("Take the ferry").WithAlpha(1));
+        Assert.Equal(plain, ColorOf("Walk"));
+
+        server.Deliver!();
+        Steps(20);
+        Assert.Equal(plain, ColorOf("Take the ferry"));
+
+        Color ColorOf(string option) => Find(option).ChoiceBtn!.SceneObject.GetComponent<Graphic>()!.Color;
     }
 
     [Fact]

@@ -26,9 +26,10 @@ public class ChoiceBtnItem : HXUIBase
 
     private Tween? pulse;
     private bool isByPartner;
+    private Color ownColor;
 
-    /// <summary>The light on an option that the partner has taken for both.</summary>
-    public Color PartnerColor { get; set; }
+    /// <summary>The light on an option that is taken, by whomever.</summary>
+    public Color TakenColor { get; set; }
 
     public Button? ChoiceBtn { get; set; }
 
@@ -62,6 +63,7 @@ public class ChoiceBtnItem : HXUIBase
     {
         Param = GetParameter<ChoiceParam>(PARAM_CHOICE) ?? throw new InvalidOperationException($"{this} needs an option.");
         ChoiceBtn!.Click.Add(OnClickButton);
+        ownColor = Face.Color;
         ActivateChoice(!Param.IsOff);
         SetInteractable(false);
         SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
@@ -91,27 +93,26 @@ public class ChoiceBtnItem : HXUIBase
         OffText.SetText(text);
     }
 
-    /// <summary>The partner took this option for both: it lights up.</summary>
+    /// <summary>The partner took this option for both.</summary>
     public void OnChoiceByPartner()
     {
         isByPartner = true;
         ActivateChoice(true);
         SetInteractable(false);
-        Face.Color = PartnerColor;
         Pulse();
     }
 
-    /// <summary>Lets the button swell and fade until the choice is settled.</summary>
+    /// <summary>Lights the button up, and lets it swell and fade until the choice is settled.</summary>
     public void Pulse()
     {
         pulse?.Stop();
-        pulse = Tween.Value(SceneObject, 0, 1, 1, part => SetFaceAlpha(1 - MathF.Min(part, 1 - part)), Pulse, ease: Ease.Linear);
+        pulse = Tween.Value(SceneObject, 0, 1, 1, part => Face.Color = TakenColor.WithAlpha(1 - MathF.Min(part, 1 - part)), Pulse, ease: Ease.Linear);
     }
 
     public void EndPulse()
     {
         pulse?.Stop();
-        SetFaceAlpha(1);
+        Face.Color = ownColor;
     }
 
     private IEnumerator Arrive()
@@ -146,8 +147,6 @@ public class ChoiceBtnItem : HXUIBase
         UserStatus status = UserDataManager.Instance.UserStatus;
         return status.Ticket >= product.Tickets && status.Ruby >= product.Rubies;
     }
-
-    private void SetFaceAlpha(float alpha) => Face.Color = Face.Color.WithAlpha(alpha);
 
     /// <summary>What the page tells a button.</summary>
     public sealed record ChoiceParam
