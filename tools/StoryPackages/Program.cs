@@ -7,10 +7,17 @@ if (args is not [string stories, string target])
 }
 
 stories = Path.GetFullPath(stories);
-List<string> mistakes = [];
+target = Path.GetFullPath(target);
 Directory.CreateDirectory(target);
 using FileStream turn = WaitForTurn(Path.Combine(target, "packing.lock"));
+
+// What authors have to know. Whoever starts this tool tells them, also when there is nothing new to pack.
+string list = Path.Combine(target, "mistakes.txt");
+if (!HasChangedSince(File.GetLastWriteTimeUtc(list)))
+    return 0;
+
 DateTime begin = DateTime.UtcNow;
+List<string> mistakes = [];
 string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 
 // Packages of stories that are gone, refused, or have another name now.
@@ -29,11 +36,17 @@ foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
     }
 }
 
-// Whoever starts this tool tells of them, also when there is nothing new to pack. What was saved meanwhile is newer than the list.
-string list = Path.Combine(target, "mistakes.txt");
+// What was saved meanwhile is newer than the list.
 File.WriteAllLines(list, mistakes);
 File.SetLastWriteTimeUtc(list, begin);
 return 0;
+
+// A folder is as new as the last name that came into it or left it.
+bool HasChangedSince(DateTime time) => Directory.EnumerateFileSystemEntries(stories, "*", SearchOption.AllDirectories)
+    .Where(entry => entry != target && Path.GetDirectoryName(entry) != target)
+    .Append(stories)
+    .Append(typeof(StoryFolder).Assembly.Location)
+    .Any(entry => File.GetLastWriteTimeUtc(entry) > time);
 
 // Two who read together start their games at once, and each of these packs the stories.
 static FileStream WaitForTurn(string file)

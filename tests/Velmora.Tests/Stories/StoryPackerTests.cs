@@ -121,6 +121,26 @@ public sealed class StoryPackerTests : IDisposable
         Assert.True(File.Exists(Path.Combine(folder, "bin/tide.zip")));
     }
 
+    [Fact]
+    public void Stories_are_packed_anew_when_one_has_changed_or_is_gone()
+    {
+        WriteStory("tide", Manifest);
+        WriteStory("rain", Manifest);
+        string package = Path.Combine(folder, "bin/tide.zip");
+        StoryPacker.Pack(folder);
+        DateTime first = File.GetLastWriteTimeUtc(package);
+        StoryPacker.Pack(folder);
+        Assert.Equal(first, File.GetLastWriteTimeUtc(package));
+
+        Write("tide/script.txt", "() Two.");
+        StoryPacker.Pack(folder);
+        Assert.NotEqual(first, File.GetLastWriteTimeUtc(package));
+
+        Directory.Delete(Path.Combine(folder, "rain"), recursive: true);
+        StoryPacker.Pack(folder);
+        Assert.Equal([package], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip"));
+    }
+
     /// <summary>There is no game here for it to start, only stories to pack before.</summary>
     [Fact]
     public void What_starts_the_game_packs_only_what_has_changed_and_tells_of_mistakes_each_time()
