@@ -86,10 +86,6 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     public override void OnFinal()
     {
         EventTimer?.Timer?.OnTimeIsUp.Remove(OnTimeIsUp);
-        if (answer.Result is not AnswerResult.NONE)
-            ApplyOutcome();
-
-        GetParameter<Action<CryptographAnswer>>(PARAM_ON_RESULT)?.Invoke(answer);
         base.OnFinal();
     }
 
@@ -126,10 +122,12 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
         StartTask(ShowAnswer());
     }
 
-    /// <summary>The attempt is over. The partner hears of it at once, and nobody is asked for a hint any more.</summary>
+    /// <summary>The attempt is over. The story and the partner hear of it at once, and nobody is asked for a hint any more.</summary>
     private void End(AnswerResult result)
     {
         answer.Result = result;
+        ApplyOutcome();
+        GetParameter<Action<CryptographAnswer>>(PARAM_ON_RESULT)?.Invoke(answer);
         if (step is null)
             return;
 
@@ -175,7 +173,7 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
         {
             InterfaceSound.Play("Miss");
             Tween.Shake(Lock!, new(14, 4, 0), 0.35f);
-            LifeGauge!.SetLile(CryptoData.LifeCurrent - 1, CryptoData.LifeMax);
+            LifeGauge!.SetLile(CryptoData.LifeCurrent, CryptoData.LifeMax);
         }
 
         yield return Wait.Seconds(AnswerDispSec);

@@ -33,6 +33,25 @@ public sealed class ChallengeTests : MinigameTest
         Assert.Equal(line, Line);
     }
 
+    [Theory]
+    [InlineData("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)", true, "Won.")]
+    [InlineData("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)", false, "Lost.")]
+    [InlineData("barrage_QTE(targetCount:1, timeLimit:5)", true, "Won.")]
+    [InlineData("barrage_QTE(targetCount:2, timeLimit:5)", false, "Lost.")]
+    public void Whoever_leaves_while_the_outcome_is_shown_comes_back_to_it(string challenge, bool isInTime, string line)
+    {
+        Start(challenge + Outcome);
+        while (Scenes.Find<QTEBarrageItem>() is { IsPlaying: false } || Scenes.Find<CircleGauge>() is { } gauge && gauge.IsSuccess != isInTime)
+            Step();
+
+        Tap(414, 736);
+        while (UI.GameEventTimer!.Timer is { IsStarted: true, IsStopped: false })
+            Step();
+
+        ComeBack(challenge + Outcome);
+        Assert.Equal(line, Line);
+    }
+
     [Fact]
     public void A_challenge_that_a_template_begins_anew_has_all_of_its_taps_and_time_again()
     {

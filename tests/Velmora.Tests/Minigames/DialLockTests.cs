@@ -117,6 +117,29 @@ public sealed class DialLockTests : MinigameTest
         Assert.Equal("Shut.", Line);
     }
 
+    [Theory]
+    [InlineData(1, "Open.", false)]
+    [InlineData(0, "Wrong.", true)]
+    public void Whoever_leaves_while_the_outcome_is_shown_comes_back_to_it(int firstTurn, string line, bool isCounting)
+    {
+        Start(Script);
+        Turn(firstTurn, 0, 0, -1);
+        Press("Ok");
+        Wait(0.5f);
+        ComeBack(Script);
+        Assert.Equal(line, Line);
+        Assert.Equal(isCounting, UI.GameEventTimer!.Timer!.IsStarted);
+
+        // The next attempt is a new one, with one life less.
+        if (isCounting)
+        {
+            Tap(414, 736);
+            Wait(1);
+            Answer(0, 0, 0, 0);
+            Assert.Equal("Shut.", Line);
+        }
+    }
+
     [Fact]
     public void Hints_are_read_for_nothing_or_bought_one_after_the_other()
     {
@@ -211,13 +234,17 @@ public sealed class DialLockTests : MinigameTest
     /// <summary>Turns the dials by so many steps, and tries the lock.</summary>
     private void Answer(params int[] turns)
     {
+        Turn(turns);
+        Press("Ok");
+        Wait(2);
+    }
+
+    private void Turn(params int[] turns)
+    {
         foreach ((int index, int turn) in turns.Index())
         {
             for (int i = 0; i < Math.Abs(turn); i++)
                 Tap(Page!.DiallockItems[index].SceneObject.Find(turn > 0 ? "Up" : "Down")!);
         }
-
-        Press("Ok");
-        Wait(2);
     }
 }

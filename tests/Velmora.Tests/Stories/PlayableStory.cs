@@ -8,7 +8,8 @@ namespace Velmora.Tests.Stories;
 internal static class PlayableStory
 {
     /// <summary>The smallest picture.</summary>
-    private const string Dot = "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+    public static readonly byte[] Dot =
+        Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
 
     /// <summary>Writes the package into the folder of stories, with a script for each chapter.</summary>
     /// <param name="folder">The stories.</param>
@@ -20,7 +21,7 @@ internal static class PlayableStory
         (string Name, byte[] Bytes)[] files =
         [
             ("stage.xml", Encoding.UTF8.GetBytes("""<canvas w="828" h="1472"><layer name="sky" camera="background"/></canvas>""")),
-            .. figures.Select(figure => ($"figures/{figure}/style_0.png", Convert.FromBase64String(Dot))),
+            .. figures.Select(figure => ($"figures/{figure}/style_0.png", Dot)),
             .. chapters.Select((script, index) => ($"chapter{index + 1}.txt", Encoding.UTF8.GetBytes(script))),
         ];
         string assets = string.Concat(files.Select(file =>

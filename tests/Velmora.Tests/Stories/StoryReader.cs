@@ -25,6 +25,8 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>No way through a test's story takes more taps.</summary>
     private const int MostTaps = 500;
 
+    private const int LooksForEachObject = 10;
+
     /// <summary>No story has so many lines.</summary>
     private const int MostLines = 10_000;
 
@@ -32,7 +34,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
     private int waits;
-    private int objectsTouched;
+    private int looks;
 
     /// <summary>What was read: "speaker: text", the options taken and the dialogs.</summary>
     public List<string> Read { get; } = [];
@@ -203,8 +205,11 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         if (CommandThread.GetCommand(thread.CommandId, thread.Commands) is not ChoiceStartCommand { IsObjectChoice: true } choice)
             return null;
 
-        // One thing after the other, until the story is content.
-        string touched = choice.Options[objectsTouched++ % choice.Options.Count].Text;
+        // One thing after the other, until the story is content. A finger that never rests presses nothing new.
+        if (++looks % LooksForEachObject != 0)
+            return null;
+
+        string touched = choice.Options[looks / LooksForEachObject % choice.Options.Count].Text;
         return ($"> {touched}", OnScreen(touched));
     }
 

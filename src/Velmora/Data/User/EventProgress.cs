@@ -14,12 +14,18 @@ public sealed class EventProgress
     /// <summary>Where the options lead that were taken so far.</summary>
     public List<int> Taken { get; init; } = [];
 
-    public static EventProgress Read(BinaryReader reader) => new()
+    /// <summary>A lock or challenge is over, and the player still looks at its outcome.</summary>
+    public bool IsDecided { get; set; }
+
+    /// <param name="reader">Stands at the record.</param>
+    /// <param name="hasOutcome">Older saves do not say whether it was decided.</param>
+    public static EventProgress Read(BinaryReader reader, bool hasOutcome) => new()
     {
         LivesLost = reader.ReadInt32(),
         SecondsPassed = reader.ReadSingle(),
         Taps = reader.ReadInt32(),
         Taken = ReadTaken(reader),
+        IsDecided = hasOutcome && reader.ReadBoolean(),
     };
 
     public void Write(BinaryWriter writer)
@@ -29,6 +35,7 @@ public sealed class EventProgress
         writer.Write(Taps);
         writer.Write(Taken.Count);
         Taken.ForEach(writer.Write);
+        writer.Write(IsDecided);
     }
 
     private static List<int> ReadTaken(BinaryReader reader)

@@ -7,7 +7,7 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 8;
+    private const int RecordVersion = 9;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -16,6 +16,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithScenes = 6;
     private const int FirstVersionWithEvents = 7;
     private const int FirstVersionWithChecksum = 8;
+    private const int FirstVersionWithOutcomes = 9;
 
     public string Path { get; set; } = path;
 
@@ -204,7 +205,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         if (version >= FirstVersionWithEvents)
         {
             for (int left = reader.ReadInt32(); left > 0; left--)
-                OpenEvents[reader.ReadInt32()] = EventProgress.Read(reader);
+                OpenEvents[reader.ReadInt32()] = EventProgress.Read(reader, hasOutcome: version >= FirstVersionWithOutcomes);
         }
 
         // A damaged version would hide the checksum.

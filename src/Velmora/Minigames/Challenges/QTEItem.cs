@@ -31,6 +31,7 @@ public abstract class QTEItem : HXUIBase
             return;
 
         IsActionStarted = true;
+        Param.CbDecided(isSuccess);
         StartTask(End());
 
         IEnumerator End()
@@ -56,7 +57,10 @@ public abstract class QTEItem : HXUIBase
     /// <summary>What a challenge asks for; each kind reads its own part.</summary>
     public sealed record QTEParam
     {
-        /// <summary>Told whether the player won.</summary>
+        /// <summary>Told whether the player won, as soon as that is certain.</summary>
+        public required Action<bool> CbDecided { get; init; }
+
+        /// <summary>Told the same when the player has seen it.</summary>
         public required Action<bool> CbFinished { get; init; }
 
         /// <summary>Seconds that the needle takes from one end to the other.</summary>

@@ -35,7 +35,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (start.IsObjectChoice)
         {
-            CommandRunner.SaveQuestion();
+            CommandRunner.SavePlace();
             yield return AskForObject(start);
         }
         else
@@ -62,11 +62,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
                 yield break;
             }
 
-            CommandRunner.SaveQuestion();
+            CommandRunner.SavePlace();
             yield return AskForOption(start, block, isFirstTime);
         }
 
         memory.Store(runner.Thread, start, start.Options, start.End);
+        if (!PartnerLink.IsPair)
+            runner.SaveOutcomeWith(CommandRunner.SavePlace);
     }
 
     public IEnumerator Play(ChoiceRestartCommand restart)

@@ -111,10 +111,10 @@ internal sealed class CommandRunner
     }
 
     /// <summary>
-    /// The story asks something. Who plays alone and leaves now is asked again, and nothing before it happens twice. Two players come
-    /// back to a place where both stood.
+    /// The story asks something, or has its answer. Who plays alone and leaves now comes back to just that, and nothing before it
+    /// happens twice. Two players come back to a place where both stood.
     /// </summary>
-    public static void SaveQuestion()
+    public static void SavePlace()
     {
         if (!PartnerLink.IsPair)
             GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
@@ -161,9 +161,9 @@ internal sealed class CommandRunner
             return;
 
         hasResumed = true;
-        foreach (ScenarioCommand command in Thread.Commands.Take(StartCommand - 1))
+        foreach (ScenarioCommand command in Thread.Commands.Take(StartCommand))
         {
-            if (command is ChoiceStartCommand { TimeLimit: > 0 } choice && choice.End.Id > StartCommand)
+            if (command is ChoiceStartCommand { TimeLimit: > 0 } choice && choice.Id < StartCommand && choice.End.Id > StartCommand)
                 Blocks.Resume(choice.End, choice.LifeNum, choice.TimeLimit, timer => timer.ChoiceSelectRoot);
             else if (command is CryptographStartCommand { TimeLimit: > 0 } cryptograph && cryptograph.CryptographEnd.Id > StartCommand)
                 Blocks.Resume(cryptograph.CryptographEnd, cryptograph.LifeNum, cryptograph.TimeLimit, timer => timer.CryptographRoot);

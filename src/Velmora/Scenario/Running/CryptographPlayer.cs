@@ -38,14 +38,22 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         if (block.LivesLeft == start.LifeNum)
             ServerLogContext.ResetChoiceContext();
 
-        CommandRunner.SaveQuestion();
-        string answer = "";
-        CryptographData data = CreateData(start, isInputPerson, block.LivesLeft);
-        yield return Ask(data, given => answer = given);
-        block.LivesLeft = data.LifeCurrent;
-        KeepAnswer(answer, isInputPerson);
+        // Who left while the outcome was shown finds it, not the lock again.
+        if (!block.Progress.IsDecided)
+        {
+            CommandRunner.SavePlace();
+            CryptographData data = CreateData(start, isInputPerson, block.LivesLeft);
+            yield return Ask(data, answer =>
+            {
+                block.LivesLeft = data.LifeCurrent;
+                block.Progress.IsDecided = true;
+                KeepAnswer(answer);
+                CommandRunner.SavePlace();
+            });
+            TellLog(isInputPerson);
+        }
 
-        // Who comes back finds the lock's outcome, not the lock again.
+        block.Progress.IsDecided = false;
         runner.SaveOutcomeWith(PartnerLink.IsPair && !start.SoloPlay ? game.KeepCommonPoint : () => game.SaveGame(shouldUpdateSyncPoint: !start.SoloPlay));
     }
 
@@ -119,13 +127,17 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         }
     }
 
-    private static void KeepAnswer(string answer, bool isInputPerson)
+    private static void KeepAnswer(string answer)
     {
         if (GameManager.Instance.LoadedSaveData is { } save)
             save.CryptographInputData = answer;
 
         CanvasManager.SwapTextTags[ScenarioFlagConstants.CryptographInputDataTag] = answer;
+    }
 
+    private static void TellLog(bool isInputPerson)
+    {
+        string answer = GameManager.Instance.LoadedSaveData?.CryptographInputData ?? "";
         ServerLogContext.PlayerAnswer = isInputPerson ? answer : null;
         ServerLogContext.MemberPlayerAnswer = isInputPerson ? null : answer;
 

@@ -28,6 +28,9 @@ internal sealed class EventPlayer(CommandRunner runner)
     public IEnumerator Play(TimingQteCommand command)
     {
         yield return runner.ApplyState();
+        if (SkipDecided(command))
+            yield break;
+
         bool isAlone = command.SoloPlay || !PartnerLink.IsPair;
         TimingStep? step = isAlone ? null : new(PartnerLink.Controller.Steps);
 
@@ -42,6 +45,8 @@ internal sealed class EventPlayer(CommandRunner runner)
     public IEnumerator Play(BarrageQteCommand command)
     {
         yield return runner.ApplyState();
+        if (SkipDecided(command))
+            yield break;
 
         if (PartnerLink.IsPair)
             yield return PartnerLink.Synchronise();
@@ -98,7 +103,7 @@ internal sealed class EventPlayer(CommandRunner runner)
     /// <param name="decide">Comes between the player's own result and the end of the page.</param>
     private IEnumerator PlayChallenge(ScenarioCommand command, QTEPageWindow? page, bool isAlone, Func<IEnumerator?>? decide = null)
     {
-        CommandRunner.SaveQuestion();
+        CommandRunner.SavePlace();
         GameUIManager ui = GameUIManager.Instance;
         ui.IsEnableEventUI = ui.IsEnableQTE = true;
         ui.GameUI.Alive()?.OnOpenEventUI();
@@ -117,9 +122,18 @@ internal sealed class EventPlayer(CommandRunner runner)
             page.Alive()?.Hide();
         }
 
-        // A challenge is decided once: who comes back finds its outcome, not the challenge again.
         EventMemory.Forget(command);
         runner.SaveOutcomeWith(isAlone ? () => GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false) : GameManager.Instance.KeepCommonPoint);
+    }
+
+    /// <summary>A challenge is decided once: who left while the outcome was shown goes on behind it.</summary>
+    private static bool SkipDecided(ScenarioCommand command)
+    {
+        bool isDecided = EventMemory.Recall(command).IsDecided;
+        if (isDecided)
+            EventMemory.Forget(command);
+
+        return isDecided;
     }
 
     /// <summary>The id of the first check point of a key; 0 without one.</summary>

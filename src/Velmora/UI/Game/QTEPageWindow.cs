@@ -52,6 +52,7 @@ public class QTEPageWindow : StoryPageWindow
         if (GetParameter<object>(PARAM) is ScenarioCommand command)
             EventMemory.Forget(command);
 
+        CommandRunner.SavePlace();
         Middle!.DestroyChildren();
         Begin();
     }
@@ -75,6 +76,7 @@ public class QTEPageWindow : StoryPageWindow
         {
             TimingQteCommand timing => ("QTETiming", new QTEItem.QTEParam
             {
+                CbDecided = won => Decide(timing, won),
                 CbFinished = won => OpenResult("QTETiming", won, duration: 1),
                 PointInterval = timing.PointInterval,
                 SuccessRange = timing.SuccessRange,
@@ -84,6 +86,7 @@ public class QTEPageWindow : StoryPageWindow
             }),
             BarrageQteCommand barrage => ("QTEBarrage", new QTEItem.QTEParam
             {
+                CbDecided = won => Decide(barrage, won),
                 CbFinished = won => OpenResult("QTEBarrage", won, duration: 0.1f),
                 TargetCount = barrage.TargetCount,
                 TimeLimit = barrage.TimeLimit,
@@ -95,9 +98,16 @@ public class QTEPageWindow : StoryPageWindow
         qteItem = Load<QTEItem>(template + "Item", new() { [QTEItem.PARAM] = param });
     }
 
-    private void OpenResult(string template, bool isSuccess, float duration)
+    /// <summary>Whoever leaves from now on comes back to the outcome, not to the challenge.</summary>
+    private static void Decide(ScenarioCommand challenge, bool isSuccess)
     {
         GameManager.Instance.SetSystemScenarioFlag(ScenarioSystemVariableNames.QteResult, isSuccess);
+        EventMemory.Recall(challenge).IsDecided = true;
+        CommandRunner.SavePlace();
+    }
+
+    private void OpenResult(string template, bool isSuccess, float duration)
+    {
         ServerLogContext.QTEIsCleared = isSuccess ? "1" : "0";
         ServerLogContext.QTERemainTime = null;
         isDecided = true;

@@ -31,7 +31,7 @@ public sealed class UserSaveDataTests
         save.EndFlags.Apply("EFLG_end=1");
         save.ChapterFlags.Apply("SYS_CHOICE_SELECTED_ID_1_43=50");
         save.RestartScenes[43] = "{}";
-        save.OpenEvents[60] = new EventProgress { LivesLost = 1, SecondsPassed = 2.5f, Taps = 3, Taken = [45, 50] };
+        save.OpenEvents[60] = new EventProgress { LivesLost = 1, SecondsPassed = 2.5f, Taps = 3, Taken = [45, 50], IsDecided = true };
 
         UserSaveData loaded = Read(Write(save));
 
@@ -60,6 +60,20 @@ public sealed class UserSaveDataTests
         Assert.Equal(5, loaded.ChapterId);
         Assert.Equal(flags, loaded.Data.ToJson());
         Assert.Equal(history, loaded.HistoryTextIDs?.ToArray());
+    }
+
+    [Fact]
+    public void What_was_open_in_a_save_of_an_older_game_is_not_decided()
+    {
+        var save = new UserSaveData("save") { ChapterId = 5 };
+        save.OpenEvents[60] = new EventProgress { LivesLost = 1, Taken = [45] };
+        byte[] file = Write(save);
+        file[4] = 7;
+
+        // Neither the outcome nor the checksum behind it was there.
+        UserSaveData loaded = Read(file[..^17]);
+
+        Assert.Equivalent(save.OpenEvents, loaded.OpenEvents, strict: true);
     }
 
     [Fact]

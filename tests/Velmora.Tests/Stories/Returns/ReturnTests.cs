@@ -5,6 +5,7 @@ using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
 using Velmora.Minigames;
 using Velmora.Scenario;
+using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
 using Velmora.UI.Game;
@@ -36,6 +37,9 @@ public sealed class ReturnTests : PlayTest
             <node name="pier"><image path="pier.png" w="9" h="9"/></node><node name="hill"><image path="hill.png" w="9" h="9"/></node>
             <node name="keeper"><image path="keeper.png" w="9" h="9" layer="quay"/></node></canvas>
             """);
+        foreach (string picture in new[] { "pier.png", "hill.png", "keeper.png" })
+            Files[picture] = PlayableStory.Dot;
+
         reader = new StoryReader(Tap, () => Step(0.1f)) { Decide = ways => decide(ways) };
     }
 
@@ -104,6 +108,21 @@ public sealed class ReturnTests : PlayTest
 
             (Departure, Func<int, bool>) LeaveAt(int moment) => ((Departure)random.Next(3), now => now == moment);
         }
+    }
+
+    [Theory]
+    [InlineData("choice\n{\nGo\n{\nwait(1)\n() Gone.\n}\nStay\n{\n() Stayed.\n}\n}")]
+    [InlineData("canvas_add(buoy, hill, 414, 736)\nchoice(type:objects)\n{\nbuoy\n{\nwait(1)\n() Gone.\n}\n}")]
+    public void Who_has_chosen_cannot_choose_again(string script)
+    {
+        WriteStory(script);
+        decide = _ => 0;
+        Open();
+        reader.Press("Begin");
+        reader.ReadUntil(() => CommandThread.GetCommand(Script?.CommandId ?? 0, Script?.Commands ?? []) is WaitCommand);
+        Step();
+        Leave(Departure.Crash);
+        Assert.Equal("Gone.", reader.ReadLine());
     }
 
     [Theory]
@@ -224,6 +243,7 @@ public sealed class ReturnTests : PlayTest
     {
         switch (CommandThread.GetCommand(Script?.CommandId ?? 0, Script?.Commands ?? []))
         {
+            case CryptographStartCommand asked when Save!.OpenEvents.GetValueOrDefault(asked.CryptographEnd.Id) is { IsDecided: true }:
             case BarrageQteCommand when decide(4) == 3:
                 return false;
             case CryptographStartCommand when decide(4) == 3:
