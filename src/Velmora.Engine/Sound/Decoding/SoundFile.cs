@@ -75,8 +75,10 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
     {
         (int size, long frameCount) = MeasureOgg(data);
         VorbisReader Open() => new(new FiniteStream(data, size), closeOnDispose: false);
-        VorbisReader head = Open();
-        return new SoundFile(head.Channels, head.SampleRate, frameCount, () => Open().ReadSamples);
+
+        // To open a sound takes long, so whoever reads it first goes on where its figures were found.
+        VorbisReader? head = Open();
+        return new SoundFile(head.Channels, head.SampleRate, frameCount, () => (Interlocked.Exchange(ref head, null) ?? Open()).ReadSamples);
     }
 
     private static SoundFile ReadMp3(byte[] data)
