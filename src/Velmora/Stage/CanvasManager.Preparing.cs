@@ -19,11 +19,9 @@ public sealed partial class CanvasManager
     {
         HashSet<string> wanted = [.. ids];
         wanted.ExceptWith(Objects.Select(found => found.Type ?? ""));
-        ILookup<bool, CanvasData.Node> nodes = (Document?.Nodes ?? [])
-            .Where(node => node.id is not null && wanted.Contains(node.id))
-            .ToLookup(prepared.ContainsKey);
-        unprepared = [.. nodes[false]];
-        prepared = nodes[true].ToDictionary(node => node, node => prepared[node]);
+        CanvasData.Node[] nodes = [.. (Document?.Nodes ?? []).Where(node => node.id is not null && wanted.Contains(node.id))];
+        unprepared = [.. nodes.Where(node => !prepared.ContainsKey(node) || unprepared.Contains(node))];
+        prepared = nodes.Where(prepared.ContainsKey).ToDictionary(node => node, node => prepared[node]);
     }
 
     /// <summary>The files of a figure, which are there at once if it was prepared.</summary>
@@ -36,8 +34,11 @@ public sealed partial class CanvasManager
         if (unprepared is not [CanvasData.Node next, ..])
             return;
 
-        unprepared.RemoveAt(0);
-        prepared[next] = [.. ReadAhead(next)];
+        if (!prepared.TryGetValue(next, out List<object?>? files))
+            prepared[next] = files = [.. ReadAhead(next)];
+
+        if (files.OfType<FigureFiles>().All(figure => figure.TryReadPicture()))
+            unprepared.RemoveAt(0);
     }
 
     private static IEnumerable<object?> ReadAhead(CanvasData.Node node)
