@@ -22,6 +22,15 @@ internal static class Unpacking
         return data.ToArray();
     }
 
+    /// <summary>Reads what a stream should unpack to. What is shorter or longer than it should be is damaged.</summary>
+    public static byte[] ReadExactly(Stream unpacked, long length)
+    {
+        CheckSize(length);
+        byte[] data = GC.AllocateUninitializedArray<byte>((int)length);
+        unpacked.ReadExactly(data);
+        return unpacked.ReadByte() < 0 ? data : throw new InvalidDataException("It is longer than its package says.");
+    }
+
     public static void CheckSize(long size)
     {
         if (size > LargestFile)

@@ -46,7 +46,7 @@ public sealed class ZipResourceProvider : ResourceProvider, IDisposable
         try
         {
             using Stream content = entry.Open();
-            byte[] bytes = Unpacking.ReadAll(content);
+            byte[] bytes = Unpacking.ReadExactly(content, entry.Length);
             if (Crc32.HashToUInt32(bytes) != entry.Crc32)
                 throw new InvalidDataException("Its checksum is wrong.");
 
