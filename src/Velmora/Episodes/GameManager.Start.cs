@@ -121,7 +121,6 @@ public sealed partial class GameManager
         try
         {
             thread.Init(engine, text, commandId, name);
-            TellMistakes(name, thread.Commands);
         }
         catch (ScriptException error)
         {
@@ -169,7 +168,6 @@ public sealed partial class GameManager
     /// <summary>Opens a chapter of a package; what a downloaded story needs is fetched first.</summary>
     private IEnumerator Open(ScenarioManifest? package)
     {
-        yield return null;
         if (LoadedPlovraData is { IsOffered: true })
         {
             yield return DownloadAssetAndStart();
@@ -215,7 +213,10 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Tells the author what a chapter asks for in vain; the player plays on without it.</summary>
+    /// <summary>
+    /// Tells the author what a chapter asks for in vain; the player plays on without it. To find that out takes a while, and in a long
+    /// story all its scripts, so nobody waits for it in the dark.
+    /// </summary>
     private void TellMistakes(string name, IReadOnlyList<ScenarioCommand> commands)
     {
         if (CanvasManager.Document is not { } layout)
@@ -291,5 +292,7 @@ public sealed partial class GameManager
             yield return ui.FadeScreen?.FadeTask(FadeScreenUI.FadeType.IN, FadeSeconds, GameColors.Night);
 
         ui.LockedNext = false;
+        if (ActiveThread.Alive() is { } thread)
+            TellMistakes(thread.Name, thread.Commands);
     }
 }
