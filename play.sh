@@ -22,6 +22,7 @@ if changed_since "$mistakes" stories; then
 fi
 cat "$mistakes" >&2
 
-# Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time.
-export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
+# Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time, and 32 MB at hand bring a whole stage.
+# Such room for each thread would be too much, so all take from one heap.
+export GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=33554432:glibc.malloc.arena_max=1
 exec dotnet "$game/Velmora.dll" "$@"
