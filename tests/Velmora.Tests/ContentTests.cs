@@ -30,6 +30,17 @@ public sealed partial class ContentTests : EngineTest
     }
 
     [Fact]
+    public void Every_example_of_a_template_in_the_documents_can_be_built()
+    {
+        Assembly.Load("Velmora");
+        string documents = Path.Combine(Path.GetDirectoryName(Resources.Folder)!, "docs");
+        (string Page, string Text)[] examples = [.. Directory.GetFiles(documents, "*.md")
+            .SelectMany(page => ExampleOfTemplate().Matches(File.ReadAllText(page).ReplaceLineEndings("\n")), (page, example) => (page, example.Groups[1].Value))];
+        Assert.NotEmpty(examples);
+        Assert.All(examples, example => _ = Template.Parse(example.Text, Path.GetFileName(example.Page)).Prototype);
+    }
+
+    [Fact]
     public void Every_language_has_every_text_that_templates_show()
     {
         Assembly.Load("Velmora");
@@ -78,6 +89,10 @@ public sealed partial class ContentTests : EngineTest
 
     [GeneratedRegex("""(?:I18N|Tell)\(\s*"([^"]+)"[,)]""")]
     private static partial Regex AskedText();
+
+    /// <summary>What stories are made of has small letters: a manifest, a canvas.</summary>
+    [GeneratedRegex("""```xml\n(<(?!Styles|States)[A-Z].*?)```""", RegexOptions.Singleline)]
+    private static partial Regex ExampleOfTemplate();
 
     private static IEnumerable<string> Check(string folder, Action<string> build) => FindFiles(folder)
         .Select(path => Record.Exception(() => build(path)))
