@@ -20,8 +20,6 @@ public sealed record EditorMessage(string Command, OrderedDictionary<string, obj
     /// <summary>An argument, if it is there and of this very kind; nothing is converted.</summary>
     public T GetArg<T>(string name, T otherwise) => Args.GetValueOrDefault(name) is T value ? value : otherwise;
 
-    public bool HasArg(string name) => Args.ContainsKey(name);
-
     private static object? ToArgument(JsonNode? value) => value?.GetValueKind() switch
     {
         null or JsonValueKind.Null => null,
