@@ -72,7 +72,6 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     private bool IsTimed => Data.ContainsKey(PARAM_TIMER_ENABLE);
 
-    /// <summary>Shows the dialog, unseen while the menu is open: that one is in front.</summary>
     public static ModalWaitingScenario? Show(bool isTimed, Visibility menuButton)
     {
         var parameters = new UIParameters();
@@ -82,12 +81,7 @@ public sealed class ModalWaitingScenario : HXUIModal
         if (menuButton is not Visibility.None)
             parameters[PARAM_MENU_BTN] = menuButton;
 
-        ModalWaitingScenario? notice = GlobalSceneManager.ShowModal<ModalWaitingScenario>(
-            ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
-        if (notice is not null && GlobalSceneManager.IsShowModal<ModalCommonMenu>())
-            notice.SceneObject.IsActive = false;
-
-        return notice;
+        return GlobalSceneManager.ShowModal<ModalWaitingScenario>(ModalTemplateTable.WaitingScenario, parameters, hideOtherModals: false);
     }
 
     public override void Init()

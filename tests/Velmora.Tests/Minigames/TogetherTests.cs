@@ -7,6 +7,7 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game.Menu;
@@ -176,6 +177,23 @@ public sealed class TogetherTests : MinigameTest
         Assert.Contains(ReadScreen(), text => text.Contains("00001"));
         Assert.NotEqual(true, isAgreed);
         Assert.Equal(place == "a wish", isAgreed is not null);
+    }
+
+    [Fact]
+    public void What_a_player_is_told_can_be_closed_also_when_the_game_begins_to_wait_behind_it()
+    {
+        TakeFigures();
+        Start("choice(ans:orrin)\n{\nA\n}");
+        bool isRead = false;
+        ModalMessage.Show("Your friend has left.", () => isRead = true);
+        partner.Client.RoomClient.Disconnect();
+        Wait(3);
+        Assert.Null(Scenes.Find<ModalWaitingScenario>());
+
+        Press("ok");
+        Wait(1);
+        Assert.True(isRead);
+        Assert.NotNull(Scenes.Find<ModalWaitingScenario>());
     }
 
     [Fact]

@@ -71,9 +71,10 @@ internal static class PartnerLink
                     notice.Alive()?.Hide();
                     notice = null;
                 }
-                else
+                else if (notice is null && !GlobalSceneManager.IsShowModal<HXUIModal>())
                 {
-                    notice ??= ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible);
+                    // In front of another dialog it would take the taps from that one.
+                    notice = ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible);
                 }
 
                 yield return null;

@@ -7,7 +7,6 @@ using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Hud;
-using Velmora.UI.Game.Menu;
 using Velmora.UI.Game.Screens;
 using Velmora.UI.Game.Text;
 
@@ -161,7 +160,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
     }
 
     /// <summary>The story's own buttons stay in reach while the player waits for the partner.</summary>
-    protected override bool BlocksCanvas(HXUIModal front) => front is not ModalWaitingScenario || IsShowModal<ModalCommonMenu>();
+    protected override bool BlocksCanvas(HXUIModal front) => front is not ModalWaitingScenario;
 
     private void LoadTextBox()
     {

@@ -102,11 +102,11 @@ public class ChoiceBtnItem : HXUIBase
         Pulse();
     }
 
-    /// <summary>Lights the button up, and lets it swell and fade until the choice is settled.</summary>
+    /// <summary>Lights the button up, and lets the light swell and fade until the choice is settled.</summary>
     public void Pulse()
     {
         pulse?.Stop();
-        pulse = Tween.Value(SceneObject, 0, 1, 1, part => Face.Color = TakenColor.WithAlpha(1 - MathF.Min(part, 1 - part)), Pulse, ease: Ease.Linear);
+        pulse = Tween.Value(SceneObject, 0, 1, 1, part => Face.Color = Color.Lerp(TakenColor, ownColor, MathF.Min(part, 1 - part)), Pulse, ease: Ease.Linear);
     }
 
     public void EndPulse()
