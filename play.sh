@@ -10,16 +10,20 @@ mistakes=stories/bin/mistakes.txt
 changed_since() {
     [ -n "$(find "${@:2}" \( -name bin -o -name obj \) -prune -o -newer "$1" -print -quit 2>&1)" ]
 }
-if changed_since "$built" src tools Directory.*; then
-    tools/need.sh dotnet:dotnet-sdk-10.0 libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
-        libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
-    dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
-        -nologo -verbosity:quiet -clp:ErrorsOnly
-    touch "$built"
-fi
-if changed_since "$mistakes" stories; then
-    dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
-fi
+# Of two players who start at once, one builds and the other one waits. What a build leaves running must not keep the lock.
+(
+    flock 9
+    if changed_since "$built" src tools Directory.*; then
+        tools/need.sh dotnet:dotnet-sdk-10.0 libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
+            libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
+        dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
+            -nologo -verbosity:quiet -clp:ErrorsOnly 9<&-
+        touch "$built"
+    fi
+    if changed_since "$mistakes" stories; then
+        dotnet tools/StoryPackages/bin/Release/net10.0/StoryPackages.dll stories stories/bin > /dev/null
+    fi
+) 9< play.sh
 cat "$mistakes" >&2
 
 # Pictures are large: memory that comes in large pages is there at once, not 4 KB at a time, and 32 MB at hand bring a whole stage.

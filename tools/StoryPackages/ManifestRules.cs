@@ -50,7 +50,7 @@ internal static class ManifestRules
         // A misspelt one is told below.
         bool isComplete = element.Elements().All(child => children.Select(NameOf).Contains(child.Name.ToString()));
         foreach (string needed in children.Where(IsNeeded).Select(NameOf).Where(name => isComplete && element.Element(name) is null))
-            yield return Tell(element, $"<{element.Name}> wants a <{needed}>.");
+            yield return Tell(element, $"<{element.Name}> wants its <{needed}>.");
 
         // The game tells them apart by it. One that is not given is 0.
         if (element.Elements().Any(child => child.Attribute("id") is not null))

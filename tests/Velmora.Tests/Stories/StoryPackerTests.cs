@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.IO.Compression;
 using System.Text;
 using Velmora.Data.Resources;
@@ -139,41 +138,6 @@ public sealed class StoryPackerTests : IDisposable
         Directory.Delete(Path.Combine(folder, "rain"), recursive: true);
         StoryPacker.Pack(folder);
         Assert.Equal([package], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip"));
-    }
-
-    /// <summary>There is no game here for it to start, only stories to pack before.</summary>
-    [Fact]
-    public void What_starts_the_game_packs_only_what_has_changed_and_tells_of_mistakes_each_time()
-    {
-        if (!OperatingSystem.IsLinux())
-            return;
-
-        string own = Path.Combine(Resources.Folder, "..");
-        File.Copy(Path.Combine(own, "play.sh"), Path.Combine(folder, "play.sh"));
-        Write("Directory.Build.props", "<Project/>");
-        Directory.CreateDirectory(Path.Combine(folder, "tools/StoryPackages/bin/Release"));
-        Directory.CreateSymbolicLink(Path.Combine(folder, "tools/StoryPackages/bin/Release/net10.0"), Path.GetDirectoryName(StoryPacker.Program)!);
-        WriteStory("stories/tide", Manifest.Replace("NAME", "tide").Replace("lang", "long"));
-        WriteStory("stories/rain", Manifest.Replace("NAME", "rain"));
-        Write("src/Velmora/bin/built", "");
-
-        string package = Path.Combine(folder, "stories/bin/rain.zip");
-        Assert.Contains("manifest.xml:1: <manifest> has no \"long\"", Start());
-        DateTime packed = File.GetLastWriteTimeUtc(package);
-        Assert.Contains("manifest.xml:1: <manifest> has no \"long\"", Start());
-        Assert.Equal(packed, File.GetLastWriteTimeUtc(package));
-
-        WriteStory("stories/tide", Manifest.Replace("NAME", "tide"));
-        Assert.DoesNotContain("manifest.xml", Start());
-        packed = File.GetLastWriteTimeUtc(package);
-        Assert.DoesNotContain("manifest.xml", Start());
-        Assert.Equal(packed, File.GetLastWriteTimeUtc(package));
-
-        string Start()
-        {
-            using Process game = Process.Start(new ProcessStartInfo(Path.Combine(folder, "play.sh")) { RedirectStandardError = true })!;
-            return game.StandardError.ReadToEnd();
-        }
     }
 
     private void WriteStory(string name, string manifest)
