@@ -82,6 +82,12 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
+    private WayOn Again => new(
+        Math.Max(1, GetParameter<int>(PARAM_CONTINUE_COMMANDID)), CommonWish.ContinueAfterGameOver, ApiManager.Instance.RequestGameOverContinue);
+
+    private WayOn Ahead => new(
+        Math.Max(1, GetParameter<int>(PARAM_SKIP_COMMANDID)), CommonWish.SkipAfterGameOver, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
+
     public override void ExecuteAfterOneFrame()
     {
         prices = null;
@@ -89,7 +95,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(GameUIManager.PARAM_REASON) ?? ""));
         SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
         GameUIManager.Instance.TextBoxHidden = true;
-        StartTask(Appear());
+        StartTask(FindOrder() is { } order && Game.IsServed ? Restart(order, isOrdered: true) : Appear());
     }
 
     /// <summary>A server that comes back says now what it costs to go on. Nobody should pay that unread, or not at all.</summary>
@@ -165,42 +171,51 @@ public sealed class GameOverPageWindow : StoryPageWindow
         }
     }
 
-    private void OnClickContinue() => GoOn(
-        PARAM_CONTINUE_COMMANDID, CommonWish.ContinueAfterGameOver, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum, ApiManager.Instance.RequestGameOverContinue);
+    private void OnClickContinue() => GoOn(Again, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum);
 
-    private void OnClickSkip() => GoOn(
-        PARAM_SKIP_COMMANDID, CommonWish.SkipAfterGameOver, Costs.SkipAssetGroupId, Costs.SkipAssetNum, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
+    private void OnClickSkip() => GoOn(Ahead, Costs.SkipAssetGroupId, Costs.SkipAssetNum);
 
-    private void GoOn(
-        string place, int wish, int assetGroup, int price, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid = null)
+    private void GoOn(WayOn way, int assetGroup, int price)
     {
         if (state is not PageState.Ope || !CanPay(assetGroup, price))
             return;
 
         state = PageState.Busy;
-        StartTask(Restart(Math.Max(1, GetParameter<int>(place)), wish, pay, onPaid));
+        StartTask(Restart(way));
     }
 
-    private IEnumerator Restart(int commandId, int wish, Func<GroupScenarioIdentity?, int, ServerAnswer> pay, Action? onPaid)
+    /// <param name="way">Where the player goes on.</param>
+    /// <param name="isOrdered">The game ended while the player was paying. The server takes one price for a game over, however often it is asked.</param>
+    private IEnumerator Restart(WayOn way, bool isOrdered = false)
     {
-        yield return AskPartner(wish);
+        yield return AskPartner(way.Wish);
         if (state is PageState.Ope)
             yield break;
 
-        if (IsForSale)
-            yield return Game.CarryOut(() => pay(Game.GroupScenarioIdentity, PlovraId), StayUnless);
+        if (isOrdered)
+        {
+            yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(Pay, Game.FindWayOut(readOn: null, Game.BackToHome)));
+        }
+        else if (IsForSale)
+        {
+            KeepOrder(way.CommandId);
+            yield return Game.CarryOut(Pay, StayUnless);
+        }
 
         if (state is PageState.Ope)
+        {
+            KeepOrder(0);
             yield break;
+        }
 
         UserSaveData save = Game.LoadedSaveData!;
         if (!Game.IsSolo)
             Game.KeepReceipt(save);
 
-        onPaid?.Invoke();
-        save.CommandId = commandId;
+        way.OnPaid?.Invoke();
+        save.CommandId = way.CommandId;
         save.OpenEvents.Clear();
-        Game.RestoreHistoryLog(commandId);
+        Game.RestoreHistoryLog(way.CommandId);
         GameManager.WriteData(save);
         if (!Game.IsSolo)
             Game.CopyToCommonPoint(save);
@@ -210,8 +225,25 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (Game.IsServed)
             yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, type, save));
 
-        Game.ResumeGame(commandId);
+        Game.ResumeGame(way.CommandId);
+
+        ServerAnswer Pay() => way.Pay(Game.GroupScenarioIdentity, PlovraId);
     }
+
+    /// <summary>Notes beside the place how the player pays to go on, for who comes back to it; 0 when it has come to nothing.</summary>
+    private static void KeepOrder(int commandId)
+    {
+        if (!Game.IsSolo || Game.LoadedSaveData is not { } save)
+            return;
+
+        save.OpenEvents[save.CommandId] = new EventProgress { Taken = commandId > 0 ? [commandId] : [] };
+        GameManager.WriteData(save);
+    }
+
+    private WayOn? FindOrder() => Game.IsSolo && Game.LoadedSaveData is { } save
+        && save.OpenEvents.GetValueOrDefault(save.CommandId) is { Taken: [var commandId] }
+            ? new[] { Again, Ahead }.FirstOrDefault(way => way.CommandId == commandId)
+            : null;
 
     /// <summary>Two have to want the same. When they don't, the player can choose again.</summary>
     private IEnumerator AskPartner(int wish) => Game.AskPartner(wish, StayUnless);
@@ -272,4 +304,11 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (state is PageState.Ope)
             ModalCommonMenu.Show();
     }
+
+    /// <summary>A way on after a game over.</summary>
+    /// <param name="CommandId">Where it leads.</param>
+    /// <param name="Wish">What two players have to agree on.</param>
+    /// <param name="Pay">Tells the server, which takes the price.</param>
+    /// <param name="OnPaid">What happens here then.</param>
+    private sealed record WayOn(int CommandId, int Wish, Func<GroupScenarioIdentity?, int, ServerAnswer> Pay, Action? OnPaid = null);
 }

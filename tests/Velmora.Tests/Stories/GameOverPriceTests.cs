@@ -1,0 +1,38 @@
+using Velmora.UI.Game.Screens;
+
+namespace Velmora.Tests.Stories;
+
+/// <summary>A story that is lost goes on for a price.</summary>
+public sealed class GameOverPriceTests : ServedStoryTest
+{
+    public GameOverPriceTests()
+        : base(
+            "story.lost",
+            """{ "start": { "tickets": 5 } }""",
+            """{ "id": 83, "prices": { "continue": { "tickets": 1 }, "skip": { "tickets": 2 } } }""",
+            ["() One.\ncheck_point(pier)\n() Two.\nif(exp:fallen==0)\n{\nset_expression(fallen = 1)\ngame_over(revert:pier, skip:hill)\n}\ncheck_point(hill)\n() Three."])
+    {
+    }
+
+    [Theory]
+    [InlineData("Continue", "4")]
+    [InlineData("Skip", "3")]
+    public void It_is_paid_once_also_when_the_game_ends_before_it_has_the_answer(string way, string ticketsLeft)
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
+        Reader.Press(way);
+
+        // The answer is not looked at any more.
+        for (int i = 0; Read("select tickets from accounts") != ticketsLeft; i++)
+        {
+            Assert.True(i < 50, $"{Read("select tickets from accounts")} tickets are left.");
+            Step();
+            Thread.Sleep(100);
+        }
+
+        StartGame();
+        ReadTo("Three.");
+        Assert.Equal(ticketsLeft, Read("select tickets from accounts"));
+    }
+}
