@@ -82,7 +82,10 @@ public sealed partial class MasterDataManager
         I18nList[table.LanguageId] = table;
     }
 
-    private static string? Find(string key) => Find(key, ChosenLanguage) ?? OwnTexts.Find(key, LanguageCode);
+    /// <summary>What the server says counts more than what the game brings along. Before it has spoken, it is the other way round: the game may be newer than what is kept.</summary>
+    private static string? Find(string key) => FindInstance() is { LanguageList.Count: 0 } && OwnTexts.Has(LanguageCode)
+        ? OwnTexts.Find(key, LanguageCode) ?? Find(key, ChosenLanguage)
+        : Find(key, ChosenLanguage) ?? OwnTexts.Find(key, LanguageCode);
 
     private static string? Find(string key, int languageId) =>
         FindInstance()?.I18nList.GetValueOrDefault(languageId)?.I18nDict.GetValueOrDefault(key)?.I18nValue;

@@ -75,14 +75,17 @@ public sealed class MasterDataManagerTests : EngineTest, IDisposable
     {
         Master.ResponseLanguageList(WireValue.List([Language(1, "en", "1"), Language(2, "ja", "3")]));
         Assert.False(Master.LoadLocalI18n(2));
-        Master.ResponseI18NList(Texts(2, ("HELLO", " こんにちは ")));
+        Master.ResponseI18NList(Texts(2, ("HELLO", " こんにちは "), ("TITLE_BEGIN", "開始")));
         UserDataManager.Instance.ResponseUserStatusRequest(WireValue.Map(("lang", 2)));
-        Assert.Equal(("こんにちは", "キャンセル", "NOBODY_KNOWS"), Say());
+        Assert.Equal(("こんにちは", "開始", "キャンセル", "NOBODY_KNOWS"), Say());
         Assert.True(Master.LoadLocalI18n(2));
 
-        // The next run speaks the language before the server has said anything.
+        // The next run speaks the language before the server has said anything, and may be that of a newer game.
         Restart();
-        Assert.Equal(("こんにちは", "キャンセル", "NOBODY_KNOWS"), Say());
+        Assert.Equal(("こんにちは", "はじめる", "キャンセル", "NOBODY_KNOWS"), Say());
+        Master.ResponseLanguageList(WireValue.List([Language(2, "ja", "3")]));
+        Assert.True(Master.LoadLocalI18n(2));
+        Assert.Equal(("こんにちは", "開始", "キャンセル", "NOBODY_KNOWS"), Say());
 
         Master.ResponseLanguageList(WireValue.List([Language(2, "ja", "4")]));
         Assert.False(Master.LoadLocalI18n(2));
@@ -90,8 +93,8 @@ public sealed class MasterDataManagerTests : EngineTest, IDisposable
         Assert.False(Master.LoadI18nMaster(2));
         Assert.False(File.Exists(MasterDataManager.ToI18nMasterPath(2)));
 
-        static (string, string, string) Say() =>
-            (MasterDataManager.I18N("HELLO"), MasterDataManager.I18N("BUTTON_CANCEL"), MasterDataManager.I18N("NOBODY_KNOWS"));
+        static (string, string, string, string) Say() => (
+            MasterDataManager.I18N("HELLO"), MasterDataManager.I18N("TITLE_BEGIN"), MasterDataManager.I18N("BUTTON_CANCEL"), MasterDataManager.I18N("NOBODY_KNOWS"));
     }
 
     [Theory]

@@ -1,15 +1,14 @@
 namespace Velmora.Data.Master.Languages;
 
-/// <summary>
-/// The texts that the game brings along. They stand behind those of the server, so that a player can read every message before
-/// the first download and without a connection.
-/// </summary>
+/// <summary>The texts that the game brings along, so that a player can read every message before the server has spoken, and without it.</summary>
 public static class OwnTexts
 {
     private const string Folder = "Languages/";
 
     public static IReadOnlyList<LanguageMasterData> Languages =>
         Engine.Resources.Load<List<LanguageMasterData>>(Folder + "languages") ?? [];
+
+    public static bool Has(string? isoName) => Languages.Any(language => language.IsoName == isoName);
 
     /// <summary>The text of a key in a language, or in the first one when the game has nothing in that; none for an unknown key.</summary>
     public static string? Find(string key, string? isoName) =>
