@@ -1,3 +1,5 @@
+using Velmora.UI.Game;
+
 namespace Velmora.Tests.Stories;
 
 /// <summary>Locks and challenges in a story that is left and taken up again.</summary>
@@ -55,6 +57,24 @@ public sealed class MinigameTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Contains(": Open."));
 
         Assert.Equal([": Before.", ": Wrong.", ": Open."], Reader.Read.Where(read => read.StartsWith(':')));
+    }
+
+    [Theory]
+    [InlineData(true, "clear")]
+    [InlineData(true, "hide_text")]
+    [InlineData(false, "hide_ui")]
+    public void Who_is_asked_finds_the_menu_where_the_story_does_not_hide_it(bool isThere, string before)
+    {
+        Files["pier.png"] = PlayableStory.Dot;
+        WriteStory($"{before}\nchoice\n{{\nGo\n}}\n{before}\ncanvas_add(buoy, pier, 414, 736)\nchoice(type:objects)\n{{\nbuoy\n}}");
+        OpenTitle();
+        Reader.Press("Begin");
+        foreach (int question in new[] { 2, 7 })
+        {
+            Reader.ReadUntil(() => GameManager.Instance.ActiveThread?.CommandId == question);
+            Steps(30);
+            Assert.Equal(isThere, GameUIManager.Instance.GameUI!.Visible);
+        }
     }
 
     private void LeaveAndReturn()

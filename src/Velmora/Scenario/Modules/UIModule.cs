@@ -29,6 +29,9 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     /// <summary>The script wants a dark screen now.</summary>
     public static bool IsDark => SceneStateManager.GetState().GetPermanent<PermanentState>().isDark;
 
+    /// <summary>The script wants no buttons now.</summary>
+    public static bool HidesButtons => SceneStateManager.GetState().GetPermanent<PermanentState>().uiHidden;
+
     /// <summary>What stands on the name plate of whom the script calls so.</summary>
     public static string GetSpeakerName(string speaker) =>
         GameManager.ReplacePlayerName(FindInstance()?.FindNickname(speaker) ?? speaker);

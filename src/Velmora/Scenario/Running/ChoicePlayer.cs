@@ -13,6 +13,7 @@ using Velmora.Stage;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Game.Hud;
 
 namespace Velmora.Scenario.Running;
 
@@ -36,7 +37,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (start.IsObjectChoice)
         {
             CommandRunner.SavePlace();
-            yield return AskForObject(start);
+            yield return ShowButtonsDuring(AskForObject(start));
         }
         else
         {
@@ -63,7 +64,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             }
 
             CommandRunner.SavePlace();
-            yield return AskForOption(start, block, isFirstTime);
+            yield return ShowButtonsDuring(AskForOption(start, block, isFirstTime));
         }
 
         memory.Store(runner.Thread, start, start.Options, start.End);
@@ -114,6 +115,16 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         // The position is the option itself, so the player has yet to choose.
         runner.PlayFrom(start);
         return start.Id;
+    }
+
+    /// <summary>Who is asked finds the menu, also on a stage that was cleared: the buttons have gone with its text box. The story can hide them.</summary>
+    private static IEnumerator ShowButtonsDuring(IEnumerator question)
+    {
+        GameHudDisplay? buttons = GameUIManager.Instance.GameUI.Alive();
+        bool wereShown = buttons is { Visible: true };
+        buttons?.Visible = wereShown || !UIModule.HidesButtons;
+        yield return question;
+        buttons.Alive()?.Visible = wereShown;
     }
 
     private IEnumerator AskForObject(ChoiceStartCommand start)
