@@ -118,9 +118,30 @@ public sealed class TogetherTests : MinigameTest
         LetPartnerAsk(new AskValue { Attempt = 1, Wish = hint.HintData.Wish, Accepted = answer.Attempt, AcceptedIn = 1 });
         Assert.Equal("Listen.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
 
-        void LetPartnerAsk(AskValue ask)
+    }
+
+    [Fact]
+    public void By_keyboard_the_way_on_leads_from_the_menu_to_the_ending_that_the_partner_would_like()
+    {
+        UserDataManager.Instance.PlayerData = new() { OpenEndingIds = [1] };
+        Scenes.Find<FakeServer>()!.Answer = static _ => WireValue.Map(("050023", WireValue.Map(
+            ("endings", WireValue.List(Enumerable.Range(1, 4).Select(static id => WireValue.Map(("ending_id", id), ("priority", id))))))));
+        Make<GlobalSceneManager>().Enabled = false;
+        Start("wait_input");
+        LetPartnerAsk(new AskValue { Attempt = 1, Wish = CommonWish.Ending(3), IsOpen = true });
+        ModalCommonMenu.Show();
+        Wait(1);
+        PressEnter();
+        PressEnter();
+        Press("ok");
+        Wait(1);
+        Assert.Equal(CommonWish.Ending(3), GroupScenarioManager.Instance.Client!.LocalPlayer!.Ask.Value.Wish);
+
+        void PressEnter()
         {
-            partner.Client.LocalPlayer!.Ask.Set(ask);
+            Backend.Next.Keys.Add(Key.Enter);
+            Step();
+            Backend.Next.Keys.Clear();
             Wait(1);
         }
     }
@@ -254,6 +275,12 @@ public sealed class TogetherTests : MinigameTest
         Scenes.Find<ModalCommonMenu>()!.Close();
         Wait(12);
         Assert.Equal("Two.", Line);
+    }
+
+    private void LetPartnerAsk(AskValue ask)
+    {
+        partner.Client.LocalPlayer!.Ask.Set(ask);
+        Wait(1);
     }
 
     private static string[] ReadScreen() =>

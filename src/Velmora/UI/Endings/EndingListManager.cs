@@ -1,5 +1,6 @@
 using Velmora.Data.Master;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Keys;
 using Velmora.Multiplayer;
 using Velmora.UI.Framework;
 
@@ -19,7 +20,10 @@ public sealed class EndingListManager : HXUIComponent
 
     public IReadOnlyList<EndingListItem> Items => items;
 
-    /// <summary>Marks the row that the partner would like, and brings it into sight. A place outside the list takes the mark away.</summary>
+    /// <summary>
+    /// Marks the row that the partner would like, and brings it into sight; by keyboard it takes one key to agree, since there is
+    /// little time. A place outside the list takes the mark away.
+    /// </summary>
     public void MarkWish(int place)
     {
         foreach ((int index, EndingListItem item) in items.Index())
@@ -28,6 +32,7 @@ public sealed class EndingListManager : HXUIComponent
                 continue;
 
             item.Wish.IsActive = index == place;
+            item.Button!.Keys = index == place ? ControlKeys.WayOn : ControlKeys.Choice;
             item.WishText.SetText(PartnerName.Fill(MasterDataManager.I18N("WISH_THIS")));
             if (index == place)
                 SceneObject.GetComponent<ScrollView>()!.Show(item.Layout, Margin);
