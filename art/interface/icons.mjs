@@ -9,18 +9,17 @@ const set = dirname(createRequire(import.meta.url).resolve('lucide-static/packag
 
 const names = `
     play pause menu check lock lock-open chevron-left chevron-right
-    volume-2 volume-x log-out gem ticket gift heart bell
-    x languages settings user book-open shopping-bag star
+    volume-2 log-out gem ticket gift heart bell
+    x languages user book-open shopping-bag star
     external-link circle-help rotate-ccw share-2
     chevron-up chevron-down lightbulb pointer
-    plus clapperboard music skip-forward
+    plus
     copy door-open key-round sailboat`
     .split(/\s+/).filter(Boolean);
 
 for (const name of names) draw(pascal(name), icon(name));
 
 // Filled companions for gauges and prices; thin cuts keep the inner lines of the gem readable.
-draw('HeartFull', icon('heart').replace('fill="none"', 'fill="#fff"'));
 draw('StarFull', icon('star').replace('fill="none"', 'fill="#fff"'));
 const [outline, ...cuts] = icon('gem').match(/<path[^>]*\/>/g).sort((a, b) => silhouette(b) - silhouette(a));
 draw('GemFull', `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" stroke-linejoin="round" stroke-linecap="round">
