@@ -176,11 +176,13 @@ public sealed class TogetherTests : MinigameTest
     /// <summary>A friend who has closed the game is asked for the number when it starts again.</summary>
     [Theory]
     [InlineData("choice(ans:orrin)\n{\nA\n}")]
+    [InlineData("choice(ans:sefa)\n{\nA\n}")]
     [InlineData("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:B,A,A,B\", chara:orrin)\n{\n}")]
+    [InlineData("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:B,A,A,B\", chara:sefa)\n{\n}")]
     [InlineData("barrage_QTE(targetCount:500, timeLimit:60)")]
     [InlineData("wait_input", "a wish")]
     [InlineData("wait_input", "a page before the story")]
-    public void Who_waits_for_a_partner_who_is_away_reads_the_number_of_the_room(string script, string place = "the script")
+    public void Whoever_needs_a_partner_who_is_away_reads_the_number_of_the_room(string script, string place = "the script")
     {
         TakeFigures();
         Start(script);
