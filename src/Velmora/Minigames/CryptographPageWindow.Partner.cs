@@ -5,6 +5,7 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Running;
 using Velmora.UI.Framework;
+using Velmora.UI.Game;
 using static Velmora.Minigames.CryptographAnswer;
 
 namespace Velmora.Minigames;
@@ -55,10 +56,11 @@ public sealed partial class CryptographPageWindow
             yield return PartnerLink.WaitForPartner(step.Watch(TakeOver), () => PartnerLink.IsPartnerAway);
     }
 
-    /// <summary>The partner has answered for both.</summary>
+    /// <summary>The partner has answered for both. The hints leave, also those that a message has hidden.</summary>
     private void TakeOver(int result, string input)
     {
-        foreach (HXUIModal hint in Scenes.FindAll<HXUIModal>().Where(modal => modal is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
+        IEnumerable<HXUIModal> dialogs = GameUIManager.Instance.ModalLayer!.GetComponentsBelow<HXUIModal>(includeInactive: true);
+        foreach (HXUIModal hint in dialogs.Where(dialog => dialog is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
             hint.Hide();
 
         answer.InputData = input;

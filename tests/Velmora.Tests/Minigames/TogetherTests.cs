@@ -10,6 +10,7 @@ using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
+using Velmora.UI.Game;
 using Velmora.UI.Game.Menu;
 using Velmora.Wire;
 
@@ -157,6 +158,7 @@ public sealed class TogetherTests : MinigameTest
         Start("""
             cryptograph("dial_lock_data:A,B,C", "dial_lock_code:B,A,A,C", chara:orrin, time_limit:30)
             {
+            cryptograph_hint(type:hint, text:Listen., key:none)
             }
             if(exp:SYS_CRYPTOGRAPH_CORRECT==1)
             {
@@ -168,8 +170,14 @@ public sealed class TogetherTests : MinigameTest
         CryptographPageWindow page = Scenes.Find<CryptographPageWindow>()!;
         Assert.Equal("BAAC", string.Concat(page.DiallockItems.Select(dial => dial.Value)));
 
+        // Hints are of no use any more, wherever they are.
+        Press("Hint");
+        ModalMessage.Show("No answer yet.", null);
         isSolved = true;
         Wait(4);
+        Press("ok");
+        Wait(1);
+        Assert.False(GameUIManager.IsShowModal<HXUIModal>());
         Assert.Equal("Open.", Line);
     }
 
