@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -194,6 +195,8 @@ public sealed partial class QTEBarrageItem : QTEItem
 
     private void Finish(bool isSuccess)
     {
+        // The count stands in front of it.
+        Wheel!.Color = Color.White.WithAlpha(0.2f);
         SelfCountText!.SetCount(Param.Progress.Taps);
         SelfCountText.ChangeColor(isSuccess && Param.Progress.Taps >= partnerTaps);
         SelfCountText.Show(true);

@@ -34,6 +34,16 @@ public sealed class GameUIManagerTests : EpisodeTest
         Assert.Equal(["hide", "open"], box.Calls);
     }
 
+    [Theory]
+    [InlineData(12_000, "6.0 MB / 11.7 MB")]
+    [InlineData(40, "")]
+    public void Only_what_takes_a_while_to_fetch_is_counted(int kilobytes, string expected)
+    {
+        LoadingUI loading = UI.OpenLoading()!;
+        loading.DataProgress(6144, kilobytes);
+        Assert.Equal(expected, loading.DataSize!.Text);
+    }
+
     [Fact]
     public void A_new_episode_gets_new_parts()
     {

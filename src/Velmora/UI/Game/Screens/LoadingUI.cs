@@ -50,10 +50,10 @@ public sealed class LoadingUI : HXUIGameWindow
     /// <summary>Tells how much is done, from 0 to 1. The bar follows evenly.</summary>
     public void Progress(float rate) => this.rate = Math.Clamp(rate, 0, 1);
 
-    /// <summary>Shows amounts given in kilobytes.</summary>
+    /// <summary>Shows amounts given in kilobytes. Of very little there is nothing to tell.</summary>
     public void DataProgress(int done, int total)
     {
-        DataSize.SetText($"{ToMegabytes(done)} MB / {ToMegabytes(total)} MB");
+        DataSize.SetText(ToMegabytes(total) is not "0.0" and var all ? $"{ToMegabytes(done)} MB / {all} MB" : "");
 
         static string ToMegabytes(int kilobytes) => (kilobytes / 1024.0).ToString("0.0", CultureInfo.InvariantCulture);
     }
