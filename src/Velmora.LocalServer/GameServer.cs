@@ -36,7 +36,7 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
     {
         using var log = new ServerLog(ServerFolder.LogFile(options.Data), showsOnConsole: !options.IsForGame);
         using var life = new ServerLife(options.IsForGame);
-        var games = new Games(log);
+        var games = new Games(log, options.IsForGame);
 
         var door = new Door { ClientSecret = options.ClientSecret, IsDeveloper = options.IsDeveloper };
 

@@ -8,7 +8,9 @@ namespace Velmora.LocalServer;
 /// The games that use this server. Each keeps one request open as long as it lives: the system closes it with the game,
 /// however that ends.
 /// </summary>
-internal sealed class Games(ServerLog log)
+/// <param name="log">Hears how many there are.</param>
+/// <param name="isForGame">Whether a game has started the server, which ends when it is not needed any more.</param>
+internal sealed class Games(ServerLog log, bool isForGame)
 {
     private static readonly TimeSpan FirstGame = TimeSpan.FromSeconds(60);
     private static readonly TimeSpan NextGame = TimeSpan.FromSeconds(10);
@@ -18,6 +20,9 @@ internal sealed class Games(ServerLog log)
     private int count;
     private TimeSpan patience = FirstGame;
     private long lastChange = Stopwatch.GetTimestamp();
+
+    /// <summary>The next game brings another server along.</summary>
+    private bool givesWay;
 
     /// <summary>Known to this server and its games; see <see cref="ServerAddress"/>.</summary>
     public string Secret { get; } = RandomNumberGenerator.GetHexString(64, lowercase: true);
@@ -33,9 +38,13 @@ internal sealed class Games(ServerLog log)
         }
 
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, closing.Token);
-        Change(+1);
+        bool isWelcome = Enter(context.Request.Headers[ServerAddress.ProgramHeader].ToString());
         try
         {
+            // Without a proof the game starts its own server, as soon as this one is gone.
+            if (!isWelcome)
+                await Task.Delay(Timeout.Infinite, end.Token);
+
             await context.Response.WriteAsync(ServerAddress.AnswerTo(question, Secret), end.Token);
             await context.Response.Body.FlushAsync(end.Token);
             await Task.Delay(Timeout.Infinite, end.Token);
@@ -46,7 +55,8 @@ internal sealed class Games(ServerLog log)
         }
         finally
         {
-            Change(-1);
+            if (isWelcome)
+                Change(-1);
         }
     }
 
@@ -65,6 +75,25 @@ internal sealed class Games(ServerLog log)
     /// <summary>Lets all games know that the server ends.</summary>
     public void SendAway() => closing.Cancel();
 
+    /// <summary>
+    /// False for a game that brings another server along, after an update for instance, and finds nobody else here: then this one gives way.
+    /// </summary>
+    private bool Enter(string program)
+    {
+        lock (gate)
+        {
+            // A server that was just started waits for the game that did so.
+            bool isLeftBehind = isForGame && count == 0 && patience == NextGame;
+            givesWay |= isLeftBehind && program.Length > 0 && program != ServerAddress.Program;
+            if (givesWay)
+                log.Write("The next game brings a server of its own.");
+            else
+                Change(+1);
+
+            return !givesWay;
+        }
+    }
+
     private void Change(int difference)
     {
         lock (gate)
@@ -79,6 +108,6 @@ internal sealed class Games(ServerLog log)
     private bool IsLonely()
     {
         lock (gate)
-            return count == 0 && Stopwatch.GetElapsedTime(lastChange) > patience;
+            return givesWay || (count == 0 && Stopwatch.GetElapsedTime(lastChange) > patience);
     }
 }

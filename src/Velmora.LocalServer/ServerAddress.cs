@@ -14,8 +14,15 @@ public sealed record ServerAddress(string Address, string Secret)
     /// <summary>The header in which a game sends its random question. No web page can send one.</summary>
     public const string QuestionHeader = "X-Question";
 
+    /// <summary>The header in which a game says which <see cref="Program"/> it would start.</summary>
+    public const string ProgramHeader = "X-Program";
+
     /// <summary>The header in which a game proves that it may ask for what concerns the whole server.</summary>
     public const string ProofHeader = "X-Proof";
+
+    /// <summary>Tells the server that lies beside this program from that of another edition or in another folder.</summary>
+    public static string Program { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(
+        $"{typeof(ServerAddress).Module.ModuleVersionId} {AppContext.BaseDirectory}")));
 
     /// <summary>What the last server has left; none when it ended well.</summary>
     public static ServerAddress? Read(string data)

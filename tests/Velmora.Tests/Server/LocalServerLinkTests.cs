@@ -76,6 +76,22 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void A_server_that_an_older_game_has_left_behind_gives_way_to_that_of_the_next_one()
+    {
+        using (var older = new LocalServerLink(Data))
+            StepUntil(() => older.Connect().IsCompleted);
+
+        // It stays until it has seen that the older game is gone.
+        ServerAddress left = ServerAddress.Read(Data)!;
+        Assert.True(SpinWait.SpinUntil(() => Greet(left, program: "of a newer game") == "", TimeSpan.FromSeconds(10)));
+
+        using var newer = new LocalServerLink(Data);
+        StepUntil(() => newer.Connect().IsCompleted);
+        Assert.True(newer.IsOpen);
+        Assert.NotEqual(left.Secret, ServerAddress.Read(Data)!.Secret);
+    }
+
+    [Fact]
     public async Task A_server_of_other_data_that_has_the_old_address_is_left_alone()
     {
         using ServerProcess stranger = ServerProcess.Start(Path.Combine(folder.FullName, "stranger.db"));
@@ -86,6 +102,20 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         string? address = await search;
         Assert.NotNull(address);
         Assert.NotEqual(stranger.Address, address);
+    }
+
+    /// <summary>What a server answers to a game that would start another program.</summary>
+    private static string Greet(ServerAddress server, string program)
+    {
+        using var http = new HttpClient();
+        using var greeting = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}/game")
+        {
+            Headers = { { ServerAddress.QuestionHeader, "?" }, { ServerAddress.ProgramHeader, program } },
+        };
+        using HttpResponseMessage answer = http.Send(greeting, HttpCompletionOption.ResponseHeadersRead);
+        using var proof = new StreamReader(answer.Content.ReadAsStream());
+        char[] letters = new char[ServerAddress.AnswerTo("?", server.Secret).Length];
+        return new string(letters, 0, proof.ReadBlock(letters));
     }
 
     void IDisposable.Dispose()

@@ -97,7 +97,10 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
             using var patience = new CancellationTokenSource(PatienceForGreeting);
             string question = RandomNumberGenerator.GetHexString(32);
             string expected = ServerAddress.AnswerTo(question, secret);
-            using var request = new HttpRequestMessage(HttpMethod.Get, $"{address}/game") { Headers = { { ServerAddress.QuestionHeader, question } } };
+            using var request = new HttpRequestMessage(HttpMethod.Get, $"{address}/game")
+            {
+                Headers = { { ServerAddress.QuestionHeader, question }, { ServerAddress.ProgramHeader, ServerAddress.Program } },
+            };
             HttpResponseMessage response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             var answer = new StreamReader(await response.Content.ReadAsStreamAsync(patience.Token));
             var heard = new char[expected.Length];
