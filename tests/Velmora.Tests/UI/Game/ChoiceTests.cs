@@ -116,6 +116,17 @@ public sealed class ChoiceTests : EpisodeTest
     }
 
     [Fact]
+    public void A_picture_that_is_taken_shines_below_its_text()
+    {
+        UI.OpenChoiceSelect(Choices.Make("@", "@"), PlayType.Group, true, 0, []);
+        Steps(60);
+        Tap(Buttons()[0].SceneObject);
+        Steps(20);
+        Color[] strips = [.. Buttons().Select(button => ((ChoiceImageBtnItem)button).Ground!.Color)];
+        Assert.NotEqual(strips[1].WithAlpha(1), strips[0].WithAlpha(1));
+    }
+
+    [Fact]
     public void An_option_shines_from_when_it_is_taken_until_that_comes_to_nothing()
     {
         MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });

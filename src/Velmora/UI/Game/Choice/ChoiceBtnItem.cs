@@ -54,10 +54,11 @@ public class ChoiceBtnItem : HXUIBase
     protected LocalProductData? LocalProduct =>
         MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, Param.ChoiceCommand.ProductKey);
 
-    private Graphic Face => ChoiceBtn!.Target ?? ChoiceBtn.SceneObject.GetComponent<Graphic>()!;
-
     /// <summary>Whether the player may know what the option says.</summary>
     protected virtual bool ShowsText => true;
+
+    /// <summary>What lights up when the option is taken.</summary>
+    protected virtual Graphic Face => ChoiceBtn!.Target ?? ChoiceBtn.SceneObject.GetComponent<Graphic>()!;
 
     public override void Init()
     {

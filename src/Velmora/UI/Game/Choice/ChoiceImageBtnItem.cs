@@ -9,6 +9,11 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
     /// <summary>Fills its parent, which cuts off what is too much of it.</summary>
     public Image? Picture { get; set; }
 
+    /// <summary>The strip below the picture that the text stands on.</summary>
+    public Image? Ground { get; set; }
+
+    protected override Graphic Face => Ground!;
+
     public override void Init()
     {
         base.Init();
