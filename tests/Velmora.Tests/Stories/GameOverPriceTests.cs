@@ -1,3 +1,4 @@
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories;
@@ -34,5 +35,24 @@ public sealed class GameOverPriceTests : ServedStoryTest
         StartGame();
         ReadTo("Three.");
         Assert.Equal(ticketsLeft, Read("select tickets from accounts"));
+    }
+
+    [Fact]
+    public void What_was_paid_is_not_asked_for_again_when_the_server_was_away_meanwhile()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
+        Reader.Press("Continue");
+        while (Read("select tickets from accounts") != "4")
+            Step();
+
+        Server.Kill();
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true }, "Read on");
+        Reader.Press("Skip");
+        Reader.WaitUntil(() => Scenes.Find<ModalMessage>() is not null);
+        RestartServer();
+        ReadTo("Three.");
+        Assert.Equal("4", Read("select tickets from accounts"));
     }
 }

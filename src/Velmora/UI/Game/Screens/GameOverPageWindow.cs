@@ -98,15 +98,20 @@ public sealed class GameOverPageWindow : StoryPageWindow
         StartTask(FindOrder() is { } order && Game.IsServed ? Restart(order, isOrdered: true) : Appear());
     }
 
-    /// <summary>A server that comes back says now what it costs to go on. Nobody should pay that unread, or not at all.</summary>
+    /// <summary>
+    /// A server that comes back says now what it costs to go on. Nobody should pay that unread, or not at all, or again when it was
+    /// ordered before.
+    /// </summary>
     protected override void OnFrame()
     {
-        if (state is PageState.Ope && MustAskForPrices)
-            StartTask(AskAgain());
+        if (state is not PageState.Ope || !MustAskForPrices || !GameUIManager.Instance.IsMenuEnd)
+            return;
+
+        state = PageState.Busy;
+        StartTask(FindOrder() is { } order ? Restart(order, isOrdered: true) : AskAgain());
 
         IEnumerator AskAgain()
         {
-            state = PageState.Busy;
             yield return AskForPrices();
             yield return Wait.Seconds(SurpriseSeconds);
             state = PageState.Ope;
@@ -177,7 +182,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private void GoOn(WayOn way, int assetGroup, int price)
     {
-        if (state is not PageState.Ope || !CanPay(assetGroup, price))
+        if (state is not PageState.Ope || MustAskForPrices || !CanPay(assetGroup, price))
             return;
 
         state = PageState.Busy;
@@ -198,15 +203,18 @@ public sealed class GameOverPageWindow : StoryPageWindow
         }
         else if (IsForSale)
         {
-            KeepOrder(way.CommandId);
+            // Without the server nothing is ordered, and what was before still counts.
+            bool isOrdering = Game.IsServed;
+            if (isOrdering)
+                KeepOrder(way.CommandId);
+
             yield return Game.CarryOut(Pay, StayUnless);
+            if (isOrdering && state is PageState.Ope)
+                KeepOrder(0);
         }
 
         if (state is PageState.Ope)
-        {
-            KeepOrder(0);
             yield break;
-        }
 
         UserSaveData save = Game.LoadedSaveData!;
         if (!Game.IsSolo)
