@@ -33,17 +33,13 @@ public sealed class InputNamePageWindow : HXUIWindow
 
     public override void ExecuteAfterOneFrame() => InputField!.Ask();
 
-    protected override void OnStart()
-    {
-        InputField!.Changed.Add(ShowWhetherNameWillDo);
-        InputField.LimitReached.Add(() => Note.SetText(MasterDataManager.I18N("NAME_FULL")));
-    }
-
     private void ShowWhetherNameWillDo(string name)
     {
         OkButton!.Interactable = GameManager.IsValidName(name);
         Note.SetText(MasterDataManager.I18N("NAME_MESSAGE"));
     }
+
+    private void OnNameFull() => Note.SetText(MasterDataManager.I18N("NAME_FULL"));
 
     private void OnClickOk()
     {

@@ -42,7 +42,6 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     public override void Init()
     {
         Taps?.IgnoreTouchObject.Add(ScrollRect!.SceneObject);
-        ScrollRect!.DragBegun.Add(OnDrag);
         ResizeContent();
     }
 
