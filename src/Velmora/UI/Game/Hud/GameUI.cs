@@ -40,8 +40,8 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     {
         Visible = false;
         Badge!.IsActive = UserDataManager.FindInstance()?.MiniGameStatus.IsShown == true;
-        GameUIManager.Instance.OnPlovraAccelerate.Add(() => ShowAutoMode(true));
-        GameUIManager.Instance.OnPlovraAccelerateStops.Add(() => ShowAutoMode(false));
+        GameUIManager.Instance.OnPlovraAccelerate.Add(OnAccelerate);
+        GameUIManager.Instance.OnPlovraAccelerateStops.Add(OnAccelerateStops);
     }
 
     public void OnTap() => Animate("tap", instead: "next");
@@ -68,6 +68,12 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         Timer.SetText(wait < 1 ? "" : DateTimeUtility.FormatCountdown(wait));
     }
 
+    protected override void OnDestroyed()
+    {
+        GameUIManager.FindInstance()?.OnPlovraAccelerate.Remove(OnAccelerate);
+        GameUIManager.FindInstance()?.OnPlovraAccelerateStops.Remove(OnAccelerateStops);
+    }
+
     /// <summary>Templates whose buttons move have an animator.</summary>
     private void Animate(string trigger, string instead)
     {
@@ -78,14 +84,12 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         animator.ResetTrigger(instead);
     }
 
-    private void ShowAutoMode(bool isOn)
-    {
-        if (IsDestroyed)
-            return;
+    private void OnAccelerate() => Others!.IsActive = false;
 
-        Others!.IsActive = !isOn;
-        if (!isOn)
-            AutoMode!.IsChecked = false;
+    private void OnAccelerateStops()
+    {
+        Others!.IsActive = true;
+        AutoMode!.IsChecked = false;
     }
 
     private void OnAutoMode(bool isOn)
