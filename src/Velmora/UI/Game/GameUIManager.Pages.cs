@@ -18,14 +18,6 @@ namespace Velmora.UI.Game;
 // The pages that the story opens.
 public partial class GameUIManager
 {
-    /// <summary>For the game-over page: the commands to go on from; 0 for none.</summary>
-    public const string PARAM_CONTINUE_COMMANDID = "continue_commandid";
-
-    public const string PARAM_SKIP_COMMANDID = "skip_commandid";
-
-    /// <summary>For the same page: what went wrong, in a line; may be empty.</summary>
-    public const string PARAM_REASON = "reason";
-
     /// <summary>For the questions after a story: whether that is over.</summary>
     public const string PARAM_IS_OVER_STORY = "IsOverStory";
 
@@ -83,7 +75,12 @@ public partial class GameUIManager
     /// <summary>Says what went wrong, and offers to go on from either command; 0 stands for none.</summary>
     public virtual void OpenGameOver(int continueCommandId, int skipCommandId, string reason)
     {
-        var parameters = new UIParameters { [PARAM_CONTINUE_COMMANDID] = continueCommandId, [PARAM_SKIP_COMMANDID] = skipCommandId, [PARAM_REASON] = reason };
+        var parameters = new UIParameters
+        {
+            [GameOverPageWindow.PARAM_CONTINUE_COMMANDID] = continueCommandId,
+            [GameOverPageWindow.PARAM_SKIP_COMMANDID] = skipCommandId,
+            [GameOverPageWindow.PARAM_REASON] = reason,
+        };
         if (ShowWindow(PageFolder + "GameOverPage", parameters) is null)
             AskAfterGameOver(Math.Max(continueCommandId, 1));
     }

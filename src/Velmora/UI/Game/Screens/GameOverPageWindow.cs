@@ -33,6 +33,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <summary>The command behind what went wrong; 0 for none.</summary>
     public const string PARAM_SKIP_COMMANDID = "skip_commandid";
 
+    /// <summary>What went wrong, in a line; may be empty.</summary>
+    public const string PARAM_REASON = "reason";
+
     private const float FadeSeconds = 1;
 
     /// <summary>Seconds in which somebody sees that there is a price now.</summary>
@@ -92,7 +95,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     {
         prices = null;
         Panel!.IsActive = false;
-        Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(GameUIManager.PARAM_REASON) ?? ""));
+        Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(PARAM_REASON) ?? ""));
         SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
         GameUIManager.Instance.TextBoxHidden = true;
         StartTask(FindOrder() is { } order && Game.IsServed ? Restart(order, isOrdered: true) : Appear());
