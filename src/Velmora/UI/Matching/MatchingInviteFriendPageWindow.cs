@@ -63,7 +63,6 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
     /// <summary>Back to the question who will read, with no line left open.</summary>
     private void OnClickBack()
     {
-        Session.Disconnect();
         Session.DeleteClient();
         LoginScreen.AskForKindOfPlay();
     }

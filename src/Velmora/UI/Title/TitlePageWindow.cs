@@ -1,6 +1,5 @@
 using System.Collections;
 using Velmora.Core.Configuration;
-using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
@@ -79,7 +78,7 @@ public sealed class TitlePageWindow : HXUIWindow
         StartTask(FindEndings());
     }
 
-    private void OnClickMenu() => GlobalSceneManager.ShowModal<ModalCommonMenu>(ModalTemplateTable.CommonMenu);
+    private void OnClickMenu() => ModalCommonMenu.Show();
 
     private void OnClickLanguage() => LanguageChoice.Offer();
 
