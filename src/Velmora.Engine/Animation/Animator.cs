@@ -85,8 +85,6 @@ public class Animator : Component
 
     public void SetFloat(string name, float value) => numbers[name] = value;
 
-    public bool GetBool(string name) => switches.Contains(name);
-
     public void SetBool(string name, bool value)
     {
         if (value)

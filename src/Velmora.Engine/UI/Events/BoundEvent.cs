@@ -17,8 +17,5 @@ public sealed class BoundEvent<T> : ListenerList<Action<T>>, IBindable
 
     void IBindable.Bind(MethodCall call) => Bind(call.Run<T>);
 
-    /// <summary>Binds a call that has no use for the value.</summary>
-    public void Bind(Action call) => Bind(_ => call());
-
     public void Raise(T value) => CallAll(value, static (call, value) => call(value));
 }
