@@ -110,6 +110,7 @@ public sealed class GroupScenarioPlaybackController : Component
     private void End(string reason)
     {
         isOver = true;
+        CancelAsking();
         GameManager.Instance.PausePlay();
         ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.Error);
         StartTask(TellEnd(reason));

@@ -157,6 +157,19 @@ public sealed class PartnerWatchTests : EngineTest
     }
 
     [Fact]
+    public void A_wish_ends_without_a_further_word_when_the_partner_leaves()
+    {
+        bool? isAgreed = null;
+        GameManager.Instance.StartTask(GameManager.Instance.AskPartner(CommonWish.NewGame, agreed => isAgreed = agreed));
+        partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(10);
+        partner.Client.LeaveRoom();
+        Steps(64 * 12);
+        Assert.False(isAgreed);
+        Assert.Equal(["KVS31_DLG_9_DESC"], dialogs.Messages);
+    }
+
+    [Fact]
     public void Somebody_else_who_comes_when_the_partner_has_left_is_met_in_the_lobby()
     {
         partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
