@@ -24,8 +24,16 @@ public sealed partial class QTEBarrageItem
 
     private IEnumerator PlayTogether()
     {
-        step = new RapidTapStep(PartnerLink.Controller.Steps, PartnerLink.Controller.Pair) { CountDown = BeginAttempt, TellBreak = TellBreak };
+        step = new RapidTapStep(PartnerLink.Controller.Steps, PartnerLink.Controller.Pair)
+        {
+            Target = Param.TargetCount,
+            CountDown = BeginAttempt,
+            TellBreak = TellBreak,
+        };
         yield return PartnerLink.WaitForPartner(step.Run(), () => !isBusy && !IsPlaying);
+        if (step.Counts is var (own, partner))
+            (Param.Progress.Taps, partnerTaps) = (own, partner);
+
         Finish(step.HasWon);
     }
 

@@ -22,6 +22,12 @@ public sealed class RapidTapStep(CommonSteps steps, IPair pair)
 
     public bool HasWon { get; private set; }
 
+    /// <summary>How often each has tapped, as both are told in the end; none when the line broke too often.</summary>
+    public (int Own, int Partner)? Counts { get; private set; }
+
+    /// <summary>Taps that both need together.</summary>
+    public required int Target { get; init; }
+
     /// <summary>Counts down before an attempt.</summary>
     public required Func<IEnumerator> CountDown { get; init; }
 
@@ -83,7 +89,16 @@ public sealed class RapidTapStep(CommonSteps steps, IPair pair)
             yield break;
 
         HasWon = pair.HasLastWord ? own : step.Seen.Answer == 1;
+        Counts = Count(step.Seen.Detail);
         yield return step.Meet(StepPhase.Result);
         onDecided();
     }
+
+    /// <summary>Together they have won with as many as they needed. Taps that were still on their way to the last word don't count.</summary>
+    private (int Own, int Partner) Count(int partnerTaps) => (HasWon, pair.HasLastWord) switch
+    {
+        (false, _) => (Taps, partnerTaps),
+        (true, true) => (Taps, Math.Max(0, Target - Taps)),
+        (true, false) => (Math.Max(0, Target - partnerTaps), partnerTaps),
+    };
 }

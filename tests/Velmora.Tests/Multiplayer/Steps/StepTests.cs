@@ -112,7 +112,7 @@ public sealed class StepTests
     }
 
     [Fact]
-    public void Taps_into_one_gauge_begin_anew_once_when_the_line_breaks()
+    public void Taps_into_one_gauge_count_alike_for_both_and_begin_anew_once_when_the_line_breaks()
     {
         PlayAll(Story);
 
@@ -126,6 +126,7 @@ public sealed class StepTests
                 double end = 0;
                 var taps = new RapidTapStep(steps, player)
                 {
+                    Target = Target,
                     CountDown = () =>
                     {
                         end = player.Now + Limit;
@@ -137,7 +138,9 @@ public sealed class StepTests
                 player.Start(Tap());
                 yield return taps.Run();
                 isOver = true;
-                player.Told.Add($"{taps.HasWon}");
+                (int own, int partner) = taps.Counts ?? default;
+                player.Told.Add($"{taps.HasWon} {(player.HasLastWord ? (own, partner) : (partner, own))}");
+                Assert.True(!taps.HasWon || own + partner == Target);
 
                 IEnumerator Tap()
                 {
