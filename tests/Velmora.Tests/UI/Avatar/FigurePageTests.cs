@@ -14,7 +14,7 @@ namespace Velmora.Tests.UI.Avatar;
 public sealed class FigurePageTests : PlayTest
 {
     [Fact]
-    public void Whoever_goes_back_to_the_figures_can_read_again_who_they_are()
+    public void Whoever_goes_back_to_the_figures_reads_again_who_they_are_and_keeps_an_own_name()
     {
         byte[] dot = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
         Files["figures/wren/style_0.png"] = Files["figures/finn/style_0.png"] = dot;
@@ -42,6 +42,12 @@ public sealed class FigurePageTests : PlayTest
         Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
         Steps(64);
         Assert.Equal("Wren", ReadName());
+
+        AvatarScreen screen = Scenes.Find<AvatarScreen>()!;
+        screen.SelfAvatarSetting = new(0, 0, "Kim");
+        Reader.Press("Right");
+        Steps(64);
+        Assert.Equal(new AvatarSetting(1, 0, "Kim"), screen.SelfAvatarSetting);
 
         void Show(SyncState state)
         {

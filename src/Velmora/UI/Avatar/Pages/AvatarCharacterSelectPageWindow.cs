@@ -29,10 +29,12 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
             [.. Screen.AvatarDataManager.AvatarDatas.Select(character => new AvatarEntry(character, LooksID: 0))], Screen.SelfAvatarSetting.AvatarIndex);
     }
 
+    /// <summary>A name that the player has thought of suits another character, too.</summary>
     private void OnAvatarChanged(int character)
     {
-        if (character != Screen.SelfAvatarSetting.AvatarIndex)
-            Screen.SelfAvatarSetting = new(character, 0, "");
+        AvatarSetting own = Screen.SelfAvatarSetting;
+        if (character != own.AvatarIndex)
+            Screen.SelfAvatarSetting = new(character, 0, own.PlayerName == Screen.ProposeName(own.AvatarIndex) ? "" : own.PlayerName);
     }
 
     private void OnClickNext()
