@@ -1,8 +1,10 @@
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
+using Velmora.Tests.Stories;
 using Velmora.UI.Framework;
 using Velmora.UI.Login;
 
@@ -48,6 +50,30 @@ public sealed class LanguageTests : EngineTest
         settings.LangCode = "ja";
         translation.Load();
         Assert.Equal(["はい", "HELLO"], labels.Select(label => label.Text));
+    }
+
+    [Fact]
+    public void Pictures_of_a_language_give_way_when_the_player_takes_another_one()
+    {
+        content.Write("Pictures/Logo.png", PlayableStory.Dot);
+        content.Write("Custom/localized/ja/Logo.png", PlayableStory.Dot);
+        content.Write("Custom/resList.xml", """
+            <ArrayOfResFile>
+              <ResFile><fileName>Logo</fileName><filePath>Custom/localized/ja/Logo</filePath><langCode>ja</langCode></ResFile>
+            </ArrayOfResFile>
+            """);
+        UserLocalData settings = Make<UserDataManager>().UserLocal;
+        settings.LangCode = "ja";
+        var unit = new SceneObject("unit", isLayout: true);
+        Image picture = new SceneObject("picture", unit, isLayout: true).AddComponent<Image>();
+        Sprite usual = picture.Sprite = Resources.Load<Sprite>("Logo")!;
+        unit.AddComponent<I18nComponent>();
+        Step();
+        Assert.Same(Resources.Load<Sprite>("Custom/localized/ja/Logo"), picture.Sprite);
+
+        settings.LangCode = "en";
+        I18nComponent.TranslateAll();
+        Assert.Same(usual, picture.Sprite);
     }
 
     [Fact]

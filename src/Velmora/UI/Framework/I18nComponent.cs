@@ -12,7 +12,12 @@ namespace Velmora.UI.Framework;
 /// </summary>
 public sealed class I18nComponent : Component
 {
+    /// <summary>What a language's own pictures have taken the place of.</summary>
+    private static readonly Dictionary<Sprite, Sprite> UsualPictures = [];
+
     private List<(Label Label, string Key)>? texts;
+
+    static I18nComponent() => GameLoop.Resetting += UsualPictures.Clear;
 
     public enum TargetType
     {
@@ -23,8 +28,12 @@ public sealed class I18nComponent : Component
     /// <summary>Whose texts are translated; pictures always are, down to the last.</summary>
     public TargetType Type { get; set; } = TargetType.WITH_CHILDREN;
 
-    /// <summary>Lets everything that shows speak the language that was chosen meanwhile.</summary>
-    public static void TranslateAll() => Scenes.FindAll<I18nComponent>().ForEach(part => part.Load());
+    /// <summary>Lets everything that shows, and what is opened from now on, speak the language that was chosen meanwhile.</summary>
+    public static void TranslateAll()
+    {
+        TemplateManager.ConfigureTemplates(MasterDataManager.LanguageCode);
+        Scenes.FindAll<I18nComponent>().ForEach(part => part.Load());
+    }
 
     /// <summary>Translates everything again, from the keys that the texts held at first.</summary>
     public void Load()
@@ -39,14 +48,22 @@ public sealed class I18nComponent : Component
         string language = MasterDataManager.LanguageCode;
         foreach (Image image in SceneObject.GetComponentsBelow<Image>(includeInactive: true))
         {
-            if (image.Sprite is { } usual
-                && TemplateManager.FindLocalized(usual.Name, language) is { } path
-                && Resources.Load<Sprite>(path) is { } own)
-                image.Sprite = own;
+            if (image.Sprite is { } shown)
+                image.Sprite = FindPicture(UsualPictures.GetValueOrDefault(shown, shown), language);
         }
     }
 
     protected override void OnStart() => Load();
+
+    /// <summary>The picture that the language has in place of a usual one, or that one.</summary>
+    private static Sprite FindPicture(Sprite usual, string language)
+    {
+        if (TemplateManager.FindLocalized(usual.Name, language) is not { } path || Resources.Load<Sprite>(path) is not { } own)
+            return usual;
+
+        UsualPictures[own] = usual;
+        return own;
+    }
 
     /// <summary>What a player has chosen or typed is no key: the caption of a drop-down and the text of a field stay.</summary>
     private IEnumerable<Label> FindLabels()
