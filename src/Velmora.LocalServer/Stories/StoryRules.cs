@@ -48,7 +48,7 @@ internal sealed record StoryRules
     /// <summary>What can be read but makes no sense; none when all is well.</summary>
     private string? FindMistake()
     {
-        Price?[] prices = [ChapterBonus, Prices?.Continue, Prices?.Skip];
+        Price?[] prices = [ChapterBonus, Prices?.Continue, Prices?.Skip, .. Products.Select(product => product.Price)];
         if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))
             return "a price or bonus is in rubies or in tickets, not in both.";
 

@@ -3,6 +3,7 @@ using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
+using Velmora.Shop;
 
 namespace Velmora.Minigames;
 
@@ -13,10 +14,8 @@ public sealed class CryptoHintBtnItem : Component
 
     public Label? TextHint { get; set; }
 
-    /// <summary>The price, while the hint has to be bought.</summary>
-    public SceneObject? ImageAssetBtn { get; set; }
-
-    public Label? TextRubyNum { get; set; }
+    /// <summary>Shown while the hint has to be bought.</summary>
+    public FrameAssetNumber? Price { get; set; }
 
     public SceneObject? ImageOpenBtn { get; set; }
 
@@ -28,7 +27,7 @@ public sealed class CryptoHintBtnItem : Component
     public LocalProductData? Product => MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, HintData.HintKey);
 
     /// <summary>A hint without a price is open from the start.</summary>
-    public bool IsLock => Product is { Rubies: > 0 } product && UserDataManager.Instance.GetLocalProductNum(product) <= 0;
+    public bool IsLock => Product is { Price: > 0 } product && UserDataManager.Instance.GetLocalProductNum(product) <= 0;
 
     /// <param name="hint">What to show.</param>
     /// <param name="isEnable">False while an earlier hint has to be bought first.</param>
@@ -36,8 +35,10 @@ public sealed class CryptoHintBtnItem : Component
     {
         HintData = hint;
         TextHint!.Text = hint.Title;
-        TextRubyNum!.Text = $"{Product?.Rubies}";
-        ImageAssetBtn!.IsActive = IsLock;
+        Price!.SceneObject.IsActive = IsLock;
+        if (Product is { } product)
+            Price.Show(product);
+
         ImageOpenBtn!.IsActive = !IsLock;
         BtnHint!.Interactable = isEnable;
     }

@@ -50,9 +50,10 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         UpdateHintBtnAll();
     }
 
-    private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.Ruby >= button.Product!.Rubies;
+    private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.CanPay(button.Product!);
 
-    private static void ShowShop() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
+    private static void ShowShop(CryptoHintBtnItem button) =>
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(button.Product!.IsForRubies, isNotEnough: true), showHeader: false);
 
     /// <summary>Only the first of those that have to be bought is for sale.</summary>
     private void UpdateHintBtnAll()
@@ -83,7 +84,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         else if (IsTimeUp)
             SceneObject.GetComponent<DialogItem>()!.OnClickClose();
         else if (!CanPay(button))
-            ShowShop();
+            ShowShop(button);
         else
             GameManager.Instance.StartTask(Buy(button));
     }
@@ -126,11 +127,11 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         if (IsDestroyed)
             yield break;
 
-        // Whoever asked the server has said what went wrong, unless the rubies had gone elsewhere meanwhile.
+        // Whoever asked the server has said what went wrong, unless the price had gone elsewhere meanwhile.
         UpdateHintBtnAll();
         if (bought.IsAccepted)
             CryptoHintDialogItem.Show(button.HintData);
         else if (!CanPay(button))
-            ShowShop();
+            ShowShop(button);
     }
 }

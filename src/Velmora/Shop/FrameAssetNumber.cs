@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Data.Master;
 using Velmora.Engine.UI;
 
 namespace Velmora.Shop;
@@ -20,6 +21,13 @@ public sealed class FrameAssetNumber : Component
 
     /// <summary>The text of the button at whose end the amount stands. It keeps clear of it, and in the middle where it can.</summary>
     public Label? Beside { get; set; }
+
+    /// <summary>Shows what something of a story costs.</summary>
+    public void Show(LocalProductData product)
+    {
+        SetRubyFlag(product.IsForRubies);
+        SetAssetNum(product.Price);
+    }
 
     public void SetRubyFlag(bool isRuby)
     {

@@ -15,6 +15,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("\"chapterBonus\":\n{ \"rubys\": 3 }", "line 2")]
     [InlineData("\"endings\": [{ \"id\": 1 }]", "title")]
     [InlineData("\"chapterBonus\": { \"rubies\": 1, \"tickets\": 1 }", "both")]
+    [InlineData("\"products\": [{ \"key\": \"a\", \"rubies\": 1, \"tickets\": 1 }]", "both")]
     [InlineData("\"page\": \"file:///etc/passwd\"", "page")]
     [InlineData("\"products\": [{ \"key\": \"a\" }, { \"key\": \"a\" }]", "\"a\"")]
     [InlineData("\"products\": null", "products")]

@@ -5,6 +5,7 @@ using Velmora.Data.User;
 using Velmora.Engine.UI.Events;
 using Velmora.Minigames;
 using Velmora.Scenario.Parsing;
+using Velmora.Shop;
 using Velmora.Tests.Server;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
@@ -173,6 +174,23 @@ public sealed class DialLockTests : MinigameTest
         Assert.Equal(2, Orders(server).Count());
         Assert.Equal("Dear.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
         Assert.True(hints[2].BtnHint!.Interactable);
+    }
+
+    [Fact]
+    public void A_hint_that_costs_a_ticket_is_not_free()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Tickets = 1 });
+        Start(Script);
+        Press("Hint");
+        Wait(1);
+
+        CryptoHintBtnItem hint = Scenes.FindAll<CryptoHintBtnItem>().ElementAt(1);
+        Assert.True(hint.Price!.AssetIconTicket!.IsActiveInTree);
+        Assert.Equal("1", hint.Price.TextAssetNum!.Text);
+
+        Tap(hint.SceneObject);
+        Wait(1);
+        Assert.Equal("ticket", Scenes.Find<ModalAssetShop>()!.Data["tab"]);
     }
 
     [Fact]

@@ -18,11 +18,14 @@ public sealed class LocalProductData
 
     public int ChapterId { get; set; }
 
-    /// <summary>Its price in rubies.</summary>
     public int Rubies { get; set; }
 
-    /// <summary>Its price in tickets, on top of the rubies.</summary>
     public int Tickets { get; set; }
+
+    /// <summary>A price is in rubies or in tickets.</summary>
+    public bool IsForRubies => Tickets == 0;
+
+    public int Price => IsForRubies ? Rubies : Tickets;
 
     public static LocalProductData Unpack(WireValue value)
     {

@@ -1,3 +1,4 @@
+using Velmora.Data.Master;
 using Velmora.Wire;
 
 namespace Velmora.Data.User;
@@ -44,6 +45,8 @@ public sealed class UserStatus
         Identifier = value.TextAt("identifier"),
         MatchingIdentifier = value.TextAt("matching_identifier"),
     };
+
+    public bool CanPay(LocalProductData product) => Ruby >= product.Rubies && Ticket >= product.Tickets;
 
     /// <summary>Writes what the game shows before it has heard from the server.</summary>
     public void Write(BinaryWriter writer)

@@ -8,6 +8,7 @@ using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
+using Velmora.Shop;
 using Velmora.Tests.Server;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Text;
@@ -113,6 +114,23 @@ public sealed class ChoiceTests : EpisodeTest
         Steps(200);
         Assert.Equal(isSold ? "You ride." : "Too late.", LineAt(thread));
         Assert.Equal((1, 10, isSold ? 2 : 0), (ServerLogContext.ChoiceTimeLimit, ServerLogContext.TargetTime, ServerLogContext.PlayerRubyUse));
+    }
+
+    [Theory]
+    [InlineData(3, 0, "ruby")]
+    [InlineData(0, 2, "ticket")]
+    public void A_price_tells_what_is_paid_and_who_has_too_little_comes_to_where_that_is_sold(int rubies, int tickets, string tab)
+    {
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = rubies, Tickets = tickets });
+        (UserDataManager.Instance.UserStatus.Ruby, UserDataManager.Instance.UserStatus.Ticket) = (2, 1);
+        Start("choice\n{\nTake the ferry @if(ferry)\n{\n}\n}");
+        FrameAssetNumber price = Scenes.Find<FrameAssetNumber>()!;
+        Assert.Equal((tab, $"{rubies + tickets}"), (price.AssetIconRuby!.IsActive ? "ruby" : "ticket", price.TextAssetNum!.Text));
+        Assert.Equal(tab == "ruby" ? "2" : "1", Page!.AssetInfo!.TextAssetNum!.Text);
+
+        Tap(Find("Take the ferry").SceneObject);
+        Steps(2);
+        Assert.Equal(tab, Scenes.Find<ModalAssetShop>()!.Data["tab"]);
     }
 
     [Fact]

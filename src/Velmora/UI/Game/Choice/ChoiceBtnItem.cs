@@ -137,16 +137,11 @@ public class ChoiceBtnItem : HXUIBase
         if (EditorInteractManager.IsInPreviewMode || ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
             return;
 
-        if (LocalProduct is { } product && UserDataManager.Instance.GetLocalProductNum(product) == 0 && !CanPay(product))
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true), showHeader: false);
+        UserDataManager player = UserDataManager.Instance;
+        if (LocalProduct is { } product && player.GetLocalProductNum(product) == 0 && !player.UserStatus.CanPay(product))
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(product.IsForRubies, isNotEnough: true), showHeader: false);
         else
             Param.OnTaken(this);
-    }
-
-    private static bool CanPay(LocalProductData product)
-    {
-        UserStatus status = UserDataManager.Instance.UserStatus;
-        return status.Ticket >= product.Tickets && status.Ruby >= product.Rubies;
     }
 
     /// <summary>What the page tells a button.</summary>

@@ -10,7 +10,7 @@ public sealed class ChoicePremiumBtnItem : ChoiceBtnItem
     public override void Init()
     {
         base.Init();
-        FrameAssetNumber!.SetRubyFlag(true);
-        FrameAssetNumber.SetAssetNum(LocalProduct?.Rubies ?? 0);
+        if (LocalProduct is { } product)
+            FrameAssetNumber!.Show(product);
     }
 }

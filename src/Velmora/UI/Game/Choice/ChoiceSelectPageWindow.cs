@@ -8,6 +8,7 @@ using Velmora.Minigames;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
+using Velmora.Shop;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets.Paging;
 using Velmora.UI.Game.Hud;
@@ -49,7 +50,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     public CryptoTimeIsUpItem? TimeIsUpBanner { get; set; }
 
     /// <summary>Shown when an option costs something.</summary>
-    public SceneObject? AssetInfo { get; set; }
+    public AssetInfo? AssetInfo { get; set; }
 
     /// <summary>Dims the story behind the options.</summary>
     public SceneObject? Shade { get; set; }
@@ -181,9 +182,14 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     internal static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
         && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
 
-    internal static bool MustBeBought(ChoiceCommand option) =>
+    internal static bool MustBeBought(ChoiceCommand option) => FindOffer(option) is not null;
+
+    /// <summary>What has to be bought for an option; none for one that is free, or was bought before.</summary>
+    private static LocalProductData? FindOffer(ChoiceCommand option) =>
         MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
-        && UserDataManager.Instance.GetLocalProductNum(product) == 0;
+        && UserDataManager.Instance.GetLocalProductNum(product) == 0
+            ? product
+            : null;
 
     private void AddOptions()
     {
@@ -241,8 +247,10 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         PageScroller.Layout.OffsetMin = PageScroller.Layout.OffsetMin with { Y = hasPages ? PageItemHeight : 0 };
         PageScroller.ChangePageNum(pages.Count, 0);
 
-        AssetInfo!.IsActive = choice!.Options.Exists(MustBeBought);
-        isHelpPending = AssetInfo.IsActive && !GameManager.Instance.IsSolo;
+        LocalProductData[] offers = [.. choice!.Options.Select(FindOffer).OfType<LocalProductData>()];
+        AssetInfo!.SceneObject.IsActive = offers.Length > 0;
+        AssetInfo.SetRubyFlag(Array.Exists(offers, product => product.IsForRubies));
+        isHelpPending = offers.Length > 0 && !GameManager.Instance.IsSolo;
     }
 
     private void SetupLifeGauge()
