@@ -109,7 +109,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         SaveSlot = value.IntAt("save_slot"),
         Point = value.IntAt("point"),
         LastPlayedAt = value.TextAt("last_played_at") ?? "",
-        Serial = value.IntAt("serial"),
+        Serial = value.Find("serial")?.AsInt() ?? 1,
         Version = value.TextAt("version") ?? "",
         Data = ScenarioFlags.Parse(value.TextAt("data")),
     };

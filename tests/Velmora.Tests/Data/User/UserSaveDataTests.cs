@@ -1,4 +1,5 @@
 using Velmora.Data.User;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Data.User;
 
@@ -75,6 +76,10 @@ public sealed class UserSaveDataTests
 
         Assert.Equivalent(save.OpenEvents, loaded.OpenEvents, strict: true);
     }
+
+    [Fact]
+    public void A_place_that_the_server_keeps_without_an_edition_is_of_the_first() =>
+        Assert.Equal(1, UserSaveData.Unpack(WireValue.Map(("command_id", 6))).Serial);
 
     [Fact]
     public void No_wrong_byte_of_a_save_goes_unnoticed()
