@@ -20,7 +20,7 @@ internal static class ManifestRules
         episode     id:number name > chapters!
         chapters    > chapter!
         chapter     id:number name hash path! canvas!
-        characters  > character
+        characters  sides:fixed > character
         character   id! name avatarIndex:number about gender:woman|man
         """);
 

@@ -104,10 +104,11 @@ public sealed partial class GameManager
             BackToHome();
     }
 
-    /// <summary>Gives the characters that the two players are their names and looks, and the places that the story has for them.</summary>
+    /// <summary>Gives the characters that the two players are their names and looks, and shows the stage from the player's side.</summary>
     private void SetupGroupScenario()
     {
         GroupScenarioPlayerSaveDataDict.Clear();
+        CanvasManager.SwapsSides = ShouldSwapLocation();
         if (IsSolo || UserDataManager.FindInstance() is not { } user)
             return;
 
@@ -115,9 +116,14 @@ public sealed partial class GameManager
             [.. new[] { user.UserScenarioSaveDataIndividual, user.PartnerUserScenarioSaveDataIndividual }.OfType<UserScenarioSaveDataIndividual>()];
         foreach (UserScenarioSaveDataIndividual player in players)
             GroupScenarioPlayerSaveDataDict[player.GetCharacter() ?? ""] = player;
-
-        CanvasManager.SwapLocationObjectIdList = user.ShouldSwapLocation() ? [.. GroupScenarioPlayerSaveDataDict.Keys] : [];
     }
+
+    /// <summary>Scripts are written as the player of the story's first character sees them. Whoever is another one would stand on the other side.</summary>
+    private bool ShouldSwapLocation() => !IsSolo
+        && UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual?.GetCharacter() is { Length: > 0 } own
+        && Engine?.Manifest is { HasFixedSides: false, Characters: { } characters }
+        && characters.MinBy(character => character.AvatarIndex) is { } first
+        && own != first.Id;
 
     private void LoadMeeting()
     {

@@ -9,10 +9,10 @@ namespace Velmora.Stage;
 public sealed partial class CanvasManager
 {
     /// <summary>
-    /// The objects whose places on the left and the right are exchanged: in a play for two, the players' characters when
-    /// each of them is to see the own one on the same side.
+    /// Whether places on the left and the right are exchanged: in a play for two, so that each player sees the own figure on the
+    /// same side. All that stands beside it changes sides too, or one would cover the other.
     /// </summary>
-    public static List<string> SwapLocationObjectIdList { get; set; } = [];
+    public static bool SwapsSides { get; set; }
 
     public static bool SetPos(string name, float x, float y) => SetPos(name, x, y, 1);
 
@@ -42,7 +42,7 @@ public sealed partial class CanvasManager
     public static bool SetPos(string name, string locationId) => With(name, found =>
     {
         found.Place = FindObject(ObjectOf(locationId)) is null ? locationId : null;
-        ObjectPosScale place = GetObjectPosScale(locationId, SwapLocationObjectIdList.Contains(name));
+        ObjectPosScale place = GetObjectPosScale(locationId);
         found.PosName = place.Name;
         found.SetPos(place.Pos, place.Scale);
     });
@@ -96,10 +96,10 @@ public sealed partial class CanvasManager
         WithParts(name, found => found.Show(isShown, part));
 
     /// <summary>
-    /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. On
-    /// demand a node with left or right in its name gives way to the one on the other side.
+    /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. Where
+    /// sides are swapped, a node with left or right in its name gives way to the one on the other side.
     /// </summary>
-    public static ObjectPosScale GetObjectPosScale(string locationId, bool swap)
+    public static ObjectPosScale GetObjectPosScale(string locationId)
     {
         string? part = null;
         if (locationId.IndexOf('.') is int dot and > 0)
@@ -109,7 +109,7 @@ public sealed partial class CanvasManager
             return found.GetPosScale(part);
 
         CanvasData.Node? node = Document?.GetNode(locationId);
-        if (swap && node is not null)
+        if (SwapsSides && node is not null)
             node = FindOnOtherSide(node) ?? node;
 
         return node switch

@@ -229,7 +229,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         SwapTextTags.Clear();
         Document = null;
         ForgetResources();
-        SwapLocationObjectIdList = [];
+        SwapsSides = false;
         StageRandom = new Random();
     }
 }

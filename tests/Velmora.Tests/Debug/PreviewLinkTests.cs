@@ -115,7 +115,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Backend.Next.Pointer = new Vector2(514, 890);
         Step();
         Release();
-        CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale("bit", swap: false);
+        CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale("bit");
         Assert.Equal((x, y, scale), (MathF.Round(place.Pos.X), MathF.Round(place.Pos.Y), place.Scale));
     }
 

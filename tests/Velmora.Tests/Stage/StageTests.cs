@@ -100,10 +100,11 @@ public sealed class StageTests : StageTest
         CanvasManager.SetPos("hero", "pos_left");
         Assert.Equal(("pos_left", new Vector2(100, 17), 0.6f), Answer("hero") with { Name = CanvasManager.GetPosName("hero") });
 
-        CanvasManager.SwapLocationObjectIdList = ["hero"];
+        CanvasManager.SwapsSides = true;
         CanvasManager.SetPos("hero", "pos_left");
         Assert.Equal(("pos_right", new Vector2(500, 20), 1f), Answer("hero") with { Name = CanvasManager.GetPosName("hero") });
-        Assert.Equal(0.5f, CanvasManager.GetObjectPosScale("pos_right", swap: false).Influence);
+        CanvasManager.SwapsSides = false;
+        Assert.Equal(0.5f, CanvasManager.GetObjectPosScale("pos_right").Influence);
 
         CanvasManager.AddObject("table", "stand");
         CanvasManager.SetPos("table", 100, 0, 2);
@@ -112,7 +113,7 @@ public sealed class StageTests : StageTest
 
         static (string? Name, Vector2 Pos, float Scale) Answer(string id)
         {
-            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(id, swap: false);
+            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(id);
             return (place.Name, place.Pos, place.Scale);
         }
     }

@@ -17,12 +17,13 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
     /// <param name="players">What the server gives to everybody.</param>
     /// <param name="rules">The story's data file.</param>
     /// <param name="chapters">The scripts.</param>
-    protected ServedStoryTest(string package, string players, string rules, string[] chapters)
+    /// <param name="figures">Whom two players can be.</param>
+    protected ServedStoryTest(string package, string players, string rules, string[] chapters, params string[] figures)
     {
         this.package = package;
         File.WriteAllText(Path.Combine(Folder, "players.json"), players);
         File.WriteAllText(Path.Combine(Folder, $"{package}.json"), rules);
-        PlayableStory.Write(Folder, package, chapters);
+        PlayableStory.Write(Folder, package, chapters, figures);
         Reader = new StoryReader(Tap, Pass) { Patience = 3000, Taste = int.MaxValue };
         Server = ServerProcess.Start(DataFile, "--stories", Folder);
     }

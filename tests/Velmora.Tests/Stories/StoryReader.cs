@@ -243,7 +243,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>Where an object of the stage is to be seen.</summary>
     private static Vector2 OnScreen(string name)
     {
-        Vector2 fromCentre = CanvasManager.GetObjectPosScale(name, swap: false).Pos - (new Vector2(CanvasManager.Width, CanvasManager.Height) / 2);
+        Vector2 fromCentre = CanvasManager.GetObjectPosScale(name).Pos - (new Vector2(CanvasManager.Width, CanvasManager.Height) / 2);
         return (Screen.Size / 2) + (fromCentre * Screen.Height / CanvasManager.Height);
     }
 }

@@ -51,6 +51,7 @@ public sealed partial class ScenarioManifest
             About = (string?)character.Attribute("about"),
             Gender = (string?)character.Attribute("gender"),
         }),
+        HasFixedSides = (string?)root.Element("characters")?.Attribute("sides") == "fixed",
     };
 
     private static ManifestChapter ReadChapter(XElement chapter, List<ManifestAsset>? shared) => new()

@@ -31,6 +31,9 @@ public sealed partial class ScenarioManifest
 
     public List<ManifestCharacter>? Characters { get; set; }
 
+    /// <summary>Left is left for both of two players, whichever of the characters they are.</summary>
+    public bool HasFixedSides { get; set; }
+
     /// <summary>Every file of every chapter, once for each path; the last listing of a path holds.</summary>
     public IReadOnlyCollection<ManifestAsset> GetAssets() => Assets.Values;
 

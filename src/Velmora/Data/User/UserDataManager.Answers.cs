@@ -57,18 +57,9 @@ public sealed partial class UserDataManager
     /// <summary>The ending that the last episode led to; 0 for none.</summary>
     public int EpisodeClearEndingInfo { get; private set; }
 
-    /// <summary>The places on stage that an avatar can take.</summary>
-    public string[]? CharacterNodeIds { get; set; }
-
     public bool GetIsFinishTutorial() => finishedTutorial > 0;
 
     public bool GetIsExistPlayer() => existingPlayer > 0;
-
-    /// <summary>Whether the two players' characters change places, since the player's own does not stand on the first one.</summary>
-    public bool ShouldSwapLocation() =>
-        CharacterNodeIds is { Length: > 0 } places
-        && UserScenarioSaveDataIndividual?.GetCharacter() is { } own
-        && own != places.FirstOrDefault(place => place.Length > 0);
 
     /// <summary>Takes the account, and tells the player of points that came.</summary>
     public void ResponseUserStatusRequest(WireValue value)

@@ -144,7 +144,7 @@ public sealed class EditorPreviewRunner
         ui.ChangeText(GameManager.ReplacePlayerName(text ?? ""), isTyped: true);
         ui.ChangeSpeakerText(GameManager.ReplacePlayerName(speaker ?? ""));
         if (!string.IsNullOrEmpty(position))
-            ui.ChangeTextDialogPosition(position, CanvasManager.SwapLocationObjectIdList.Contains(speaker ?? ""));
+            ui.ChangeTextDialogPosition(position);
     }
 
     public void SetPaused(bool isPaused)

@@ -38,7 +38,7 @@ internal sealed class StageDrag
     {
         if (EditorPreviewRunner.objectEditing && CanvasManager.HitTest(countsFigures: true) is { } name && name != Background)
         {
-            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(name, swap: false);
+            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(name);
             return new Hold(name, Pointer, place.Pos, place.Scale);
         }
 

@@ -12,7 +12,7 @@ public abstract partial class ModuleBase<T>
     /// </summary>
     protected static Placement Settle(Placement placement, SceneState state)
     {
-        if (placement.posID is not { } name || CanvasManager.SwapLocationObjectIdList.Contains(name))
+        if (placement.posID is not { } name)
             return placement;
 
         return state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.Get(name) is { } character
@@ -40,7 +40,7 @@ public abstract partial class ModuleBase<T>
         /// </summary>
         public static Placement FromLocation(string location)
         {
-            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(location, swap: false);
+            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(location);
             float factor = place.Influence > 0.0001f ? 1 / place.Influence : 1;
             float scale = (factor * (place.Scale - 1)) + 1;
             if (scale < 0.0001f)

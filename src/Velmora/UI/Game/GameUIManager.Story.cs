@@ -68,7 +68,7 @@ public partial class GameUIManager
 
     public void ClearTextDialog() => GameText.Alive()?.ClearDialog();
 
-    public void ChangeTextDialogPosition(string position, bool swapSides) => GameText.Alive()?.ChangePosition(position, swapSides);
+    public void ChangeTextDialogPosition(string position) => GameText.Alive()?.ChangePosition(position);
 
     public void RestoreLogHistory(IReadOnlyCollection<TextCommand>? lines) => GameText.Alive()?.RestoreLogHistory(lines);
 

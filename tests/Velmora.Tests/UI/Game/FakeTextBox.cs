@@ -41,7 +41,7 @@ internal sealed class FakeTextBox : GameTextDisplay
     {
     }
 
-    public void ChangePosition(string position, bool swapSides)
+    public void ChangePosition(string position)
     {
     }
 

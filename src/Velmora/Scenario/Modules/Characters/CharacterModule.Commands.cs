@@ -208,11 +208,11 @@ public sealed partial class CharacterModule
     }
 
     /// <summary>
-    /// With two players, each character wears what its player chose, and those who changed places also look the other way.
+    /// With two players, each character wears what its player chose, and where sides are swapped all look the other way.
     /// </summary>
     private static void FollowPlayers(string name, CharacterInfo info, bool mayTurn)
     {
-        if (mayTurn && CanvasManager.SwapLocationObjectIdList.Contains(name))
+        if (mayTurn && CanvasManager.SwapsSides)
             info.flip = !info.flip;
 
         if (info.vars.ContainsKey(StyleKey) && GameManager.OverridePlayerSytle(name) is { Length: > 0 } style)

@@ -195,8 +195,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         Placement to = move.placement;
         if (to.posID is not null)
         {
-            CanvasManager.ObjectPosScale place =
-                CanvasManager.GetObjectPosScale(to.posID, CanvasManager.SwapLocationObjectIdList.Contains(name));
+            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(to.posID);
             to = new Placement { x = place.Pos.X, y = place.Pos.Y, scale = place.Scale };
         }
 

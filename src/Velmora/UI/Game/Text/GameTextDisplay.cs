@@ -37,8 +37,8 @@ public interface GameTextDisplay
     /// <summary>Gives the line its text, letter by letter where that is wished and the box can do it.</summary>
     void SetContext(string text, bool useTypeAnimation, float letterInterval);
 
-    /// <summary>Moves the line to a side, or to the other one.</summary>
-    void ChangePosition(string position, bool swapSides);
+    /// <summary>Moves the line to a side of the stage.</summary>
+    void ChangePosition(string position);
 
     /// <summary>Types the text again from its first letter.</summary>
     void RestartAnimation();

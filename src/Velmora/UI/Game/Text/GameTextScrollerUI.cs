@@ -52,7 +52,7 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
             return;
 
         item.ChangeSpeakerBg(nameColor);
-        item.ChangePotision(ParsePosition(position, CanvasManager.SwapLocationObjectIdList.Contains(characterId)));
+        item.ChangePotision(ParsePosition(position));
         items.Insert(0, item);
 
         GameTextScrollerItemUI? dropped = items.Count > MAX_ITEM_COUNT ? items[^1] : null;
@@ -113,7 +113,7 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     public void SetContext(string text, bool useTypeAnimation, float letterInterval) =>
         Newest?.SetContext(text, useTypeAnimation, letterInterval);
 
-    public void ChangePosition(string position, bool swapSides) => Newest?.ChangePotision(ParsePosition(position, swapSides));
+    public void ChangePosition(string position) => Newest?.ChangePotision(ParsePosition(position));
 
     public void RestartAnimation() => Newest?.RestartAnimation();
 
@@ -121,13 +121,14 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
 
     protected override void OnDestroyed() => Taps?.IgnoreTouchObject.Remove(ScrollRect!.SceneObject);
 
-    private static TextDialogPosition ParsePosition(string position, bool swapSides)
+    /// <summary>A line stands on the side of whoever says it.</summary>
+    private static TextDialogPosition ParsePosition(string position)
     {
         if (position.Equals("left", StringComparison.OrdinalIgnoreCase))
-            return swapSides ? TextDialogPosition.Right : TextDialogPosition.Left;
+            return CanvasManager.SwapsSides ? TextDialogPosition.Right : TextDialogPosition.Left;
 
         if (position.Equals("right", StringComparison.OrdinalIgnoreCase))
-            return swapSides ? TextDialogPosition.Left : TextDialogPosition.Right;
+            return CanvasManager.SwapsSides ? TextDialogPosition.Left : TextDialogPosition.Right;
 
         return TextDialogPosition.Center;
     }

@@ -97,7 +97,7 @@ public sealed class GameTextUI : HXUIGameComponent, GameTextDisplay
     {
     }
 
-    public void ChangePosition(string position, bool swapSides)
+    public void ChangePosition(string position)
     {
     }
 }
