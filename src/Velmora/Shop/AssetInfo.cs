@@ -53,12 +53,8 @@ public sealed class AssetInfo : Component
     {
         UserStatus? status = UserDataManager.FindInstance()?.UserStatus;
         int amount = (IsRuby ? status?.Ruby : status?.Ticket) ?? 0;
-        if (amount == shown)
-            return;
-
-        shown = amount;
-        TextAssetNum!.Text = $"{amount}";
-        TextAssetNum.BestFit = amount > LargestSpaced;
+        if (amount != shown)
+            Show(amount);
     }
 
     /// <summary>Shows a number; with the animation it springs up and settles within a second.</summary>
@@ -66,9 +62,8 @@ public sealed class AssetInfo : Component
     {
         pop?.Stop();
         pop = null;
-        shown = amount;
-        TextAssetNum!.Text = $"{amount}";
-        TextAssetNum.Transform.LocalScale = Vector3.One;
+        Show(amount);
+        TextAssetNum!.Transform.LocalScale = Vector3.One;
         if (!animate)
         {
             onFinished?.Invoke();
@@ -98,6 +93,13 @@ public sealed class AssetInfo : Component
             UpdateParam();
 
         ShowWhetherSold();
+    }
+
+    private void Show(int amount)
+    {
+        shown = amount;
+        TextAssetNum!.Text = $"{amount}";
+        TextAssetNum.BestFit = amount > LargestSpaced;
     }
 
     private void ShowWhetherSold()

@@ -3,6 +3,7 @@ using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
 using Velmora.Shop;
@@ -112,6 +113,16 @@ public sealed class ShopTests : EngineTest
         GlobalSceneManager.LoadScene(SceneNames.Game);
         Steps(20);
         Assert.Equal(GlobalSceneManager.ModalHidingOverride.DISABLED, GlobalSceneManager.OverrideBackHidingModals);
+    }
+
+    [Fact]
+    public void A_long_number_fits_into_the_purse_also_when_it_was_just_won()
+    {
+        AssetInfo purse = Resources.Load<Template>("Prefabs/Widgets/Purse")!.Instantiate(UIManager.Instance.AnnounceLayer).GetComponent<AssetInfo>()!;
+        UserDataManager.Instance.UserStatus.Ruby = 1005;
+        purse.SetAssetNum(1005);
+        Steps(4);
+        Assert.True(purse.TextAssetNum!.BestFit);
     }
 
     private static WireValue Product(int id, int group, int number, int bonus) =>
