@@ -1,19 +1,35 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Engine.Tests;
+using Velmora.Server;
 using Velmora.Shop;
 using Velmora.Shop.Presents;
+using Velmora.Tests.Server;
 
 namespace Velmora.Tests.Shop;
 
-public sealed class PresentTests : EngineTest
+public sealed partial class PresentTests : EngineTest
 {
     public PresentTests()
     {
         GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
         Steps(64);
+    }
+
+    [Fact]
+    public void The_server_hears_once_of_each_kind_that_is_looked_at()
+    {
+        ApiManager.Instance.Destroy();
+        Step();
+        FakeServer server = Make<FakeServer>();
+        ModalPresent.Show(isRuby: false);
+        Steps(64);
+        Scenes.Find<ModalPresent>()!.TabRuby!.IsChecked = true;
+        Steps(4);
+        Assert.Equal(["3", "1"], server.Batches.Select(batch => Kind().Match(batch).Value));
     }
 
     /// <summary>The finger draws the drum by parts of a row, frame by frame, and lets go.</summary>
@@ -65,4 +81,8 @@ public sealed class PresentTests : EngineTest
         Steps(40);
         Assert.Equal(stays, banner.Alive() is not null);
     }
+
+    /// <summary>What was chosen, in the record inside a batch.</summary>
+    [GeneratedRegex(@"(?<=is_select\W+)\d")]
+    private static partial Regex Kind();
 }

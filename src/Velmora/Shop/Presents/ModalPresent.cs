@@ -49,14 +49,16 @@ public sealed class ModalPresent : HXUIModal
     {
         Title!.Text = string.Format(MasterDataManager.I18N("PRESENT_TITLE"), PartnerName.Current);
         (GetParameter<string>(PARAM_TAB) == "ticket" ? TabTicket : TabRuby)!.IsChecked = true;
-        OnTab();
     }
 
     /// <summary>Nobody can give what they don't have.</summary>
     protected override void OnFrame() => BtnSend!.Interactable = !isSending && Owned >= Picker!.Value;
 
-    private void OnTab()
+    private void OnTab(bool isChosen)
     {
+        if (!isChosen)
+            return;
+
         AssetInfo!.SetRubyFlag(IsRuby);
         Picker!.Value = IsRuby ? rubies : tickets;
         ServerLogSender.SendMenuSelect(IsRuby ? ServerLogSender.SelectKind.PrensentRuby : ServerLogSender.SelectKind.PrensentTicket);
