@@ -107,10 +107,11 @@ internal static class ServerLogRecord
         ("remain_time", QTERemainTime ?? ""));
 
     public static string MatchingFinish() => !IsInRoom ? "" : Write(
-        Common(Place.Always, tellsAvatar: false, tellsAuto: false), ("chat_use", ChatUse));
+        Common(Place.Always, avatar: Place.Nowhere, tellsAuto: false), ("chat_use", ChatUse));
 
+    /// <summary>Also of one whose line to the room is lost.</summary>
     public static string MatchingBreak(int reason) => Write(
-        Common(GroupScenarioManager.FindInstance() is null ? Place.Nowhere : Place.Always, tellsAuto: false),
+        Common(GroupScenarioManager.FindInstance() is null ? Place.Nowhere : Place.Always, avatar: Place.Always, tellsAuto: false),
         ("chat_use", ChatUse),
         ("reason_id", reason));
 
@@ -127,19 +128,24 @@ internal static class ServerLogRecord
     public static string? AvatarSelect(ServerLogAvatarInfo avatar) =>
         IsInRoom ? Write([], ("room_id", RoomId), ("avatar_info", Describe(avatar))) : null;
 
-    private static IEnumerable<(string, JsonNode)> Common(Place place, bool tellsAvatar = true, bool tellsAuto = true)
+    /// <param name="place">Where the record tells anything of the player.</param>
+    /// <param name="avatar">Where it also tells of the player's figure.</param>
+    /// <param name="tellsAuto">Whether it also tells that the story goes on by itself.</param>
+    private static IEnumerable<(string, JsonNode)> Common(Place place, Place avatar = Place.InRooms, bool tellsAuto = true)
     {
-        bool hasPlace = place is Place.Always || (place is Place.InRooms && IsInRoom);
+        bool hasPlace = IsAt(place);
         return
         [
             ("room_id", hasPlace && IsInRoom ? RoomId : ""),
-            ("avatar_info", Describe(hasPlace && IsInRoom && tellsAvatar ? AvatarInfo : new())),
+            ("avatar_info", Describe(hasPlace && IsAt(avatar) ? AvatarInfo : new())),
             ("scenario_id", ""),
             ("chapter_id", hasPlace ? ChapterId ?? "" : ""),
             ("page_id", hasPlace ? PageId ?? "" : ""),
             ("is_auto", hasPlace && tellsAuto ? IsAuto : 0),
         ];
     }
+
+    private static bool IsAt(Place place) => place is Place.Always || (place is Place.InRooms && IsInRoom);
 
     private static JsonObject Describe(ServerLogAvatarInfo avatar) => new()
     {

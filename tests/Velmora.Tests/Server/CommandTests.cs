@@ -3,6 +3,7 @@ using Velmora.Data.Master.Products;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Requests;
@@ -207,6 +208,14 @@ public sealed class CommandTests : EngineTest
         ["event log without a partner"] = (
             server => server.RequestServerLogging("menu_select", 3, 0, null, "", sendBoth: true),
             """[ { "id" : "011008", "log_type" : "menu_select", "plovra_id" : 3, "player_id" : 0, "data" : "" } ]"""),
+        ["event log of a player whose line to the room is lost"] = (
+            _ =>
+            {
+                Make<GroupScenarioManager>();
+                UserDataManager.Instance.UserScenarioSaveDataIndividual = new() { CharaName = "Wren", Resource = new("bit", "style_1") };
+                ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.Error);
+            },
+            """[ { "id" : "011008", "log_type" : "matching_break", "plovra_id" : 0, "player_id" : 0, "data" : "{\"room_id\":\"\",\"avatar_info\":{\"character\":\"bit\",\"look\":\"style_1\",\"name\":\"Wren\"},\"scenario_id\":\"\",\"chapter_id\":\"2\",\"page_id\":\"40\",\"is_auto\":0,\"chat_use\":0,\"reason_id\":1}" } ]"""),
         ["failed batch"] = (
             server => server.RequestErrorReport("[]", "no"), """[ { "id" : "011004", "request" : "[]", "response" : "no" } ]"""),
         ["logged error"] = (
