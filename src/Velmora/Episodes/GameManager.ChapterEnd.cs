@@ -229,6 +229,7 @@ public sealed partial class GameManager
     /// <summary>Leaves the episode; its place is that of the last save.</summary>
     public void EndGame(Action? onFinish)
     {
+        opening?.Stop();
         chapterEnd?.Stop();
         InitAllSceneObjects(stopsMusic: true);
         SetOutGameFlg();

@@ -96,6 +96,25 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Theory]
+    [InlineData(40)]
+    [InlineData(300)]
+    public void A_preview_takes_the_place_of_a_story_that_is_played(int frames)
+    {
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Say("""{"cmd_":"Start","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
+        Steps(frames);
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":5}""");
+        Steps(64);
+
+        for (int i = 0; i < 3; i++)
+        {
+            Tap(new Vector2(414, 840));
+            Steps(64);
+            Assert.Equal(("Two.", 1), (Line, Scenes.FindAll<Velmora.Scenario.CommandThreadV1>().Count()));
+        }
+    }
+
+    [Theory]
     [InlineData(false, 514, 890, 1)]
     [InlineData(true, 414, 840, 2.5f)]
     public void Authors_move_what_stands_in_a_preview_and_with_shift_they_change_its_size(bool isShiftHeld, float x, float y, float scale)

@@ -57,6 +57,8 @@ public sealed class EditorPreviewRunner
 
         void Begin()
         {
+            // A story that is played would hear the author's clicks.
+            GameManager.Instance.EndGame(null);
             if (!CanvasManager.Load(document))
                 return;
 
