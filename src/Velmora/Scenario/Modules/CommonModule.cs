@@ -1,4 +1,5 @@
 using Velmora.Data.User;
+using Velmora.Scenario.Commands;
 using Velmora.Services;
 using Velmora.Services.Analytics;
 
@@ -7,9 +8,15 @@ namespace Velmora.Scenario.Modules;
 /// <summary>Tells the statistics what the script marks.</summary>
 public sealed class CommonModule : ModuleBase<CommonModule>
 {
+    private const string Keyword = "metrics";
+    private const string ChoiceKey = "choice";
+
+    /// <summary>True for a mark that says what the player has just chosen. Who comes back to the story does not choose it again.</summary>
+    public static bool TellsChoice(ScenarioCommand command) => command is FunctionCommand { Name: Keyword, Arguments: [ChoiceKey, ..] };
+
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
-        if (name != "metrics")
+        if (name != Keyword)
             return false;
 
         if (args.Count > 0 && GameManager.FindInstance()?.LoadedSaveData is not null)
@@ -20,11 +27,11 @@ public sealed class CommonModule : ModuleBase<CommonModule>
 
     private static void Record(string key, string? value)
     {
-        if (key == "choice")
+        if (key == ChoiceKey)
         {
             ServerLogContext.SelectId = value ?? ServerLogContext.SelectId;
 
-            // A script that is replayed passes its choices again; only what the player chose counts.
+            // A story can lead past a mark without asking; only what the player chose counts.
             UserLocalData settings = UserDataManager.Instance.UserLocal;
             if (!settings.IsChoiced)
                 return;

@@ -209,7 +209,7 @@ internal sealed class CommandRunner
     /// <summary>Brings the scene state up to a command before the start, and returns the id to go on with.</summary>
     private int Replay(ScenarioCommand command)
     {
-        if (command is TextCommand or TagCommand or FunctionCommand)
+        if (command is TextCommand or TagCommand or FunctionCommand && !CommonModule.TellsChoice(command))
             lines.Offer(command);
 
         if (EndsStep(command))

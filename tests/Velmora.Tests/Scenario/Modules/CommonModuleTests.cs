@@ -26,4 +26,26 @@ public sealed class CommonModuleTests : ModuleTest
         Assert.Equal(["finished = ", "choice = lamp"], recorded.Select(record => $"{record!["key"]} = {record["value"]}"));
         Assert.Equal("boat", ServerLogContext.SelectId);
     }
+
+    [Fact]
+    public void Who_comes_back_to_the_story_is_not_said_to_choose_again_what_was_chosen_before()
+    {
+        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        GameManager.Instance.LoadedSaveData = save;
+        save.CommandId = 3;
+        UserDataManager.Instance.UserLocal.IsChoiced = true;
+
+        Play("""
+            metrics(choice, lamp)
+            () The lamp burns.
+            () Here the player left.
+            metrics(choice, boat)
+            wait(1)
+            """);
+        Assert.Null(ServerLogContext.SelectId);
+
+        Tap();
+        JsonArray recorded = JsonNode.Parse(AnalyticsRecorder.BuildUploadJson())!["list"]!.AsArray();
+        Assert.Equal(["boat"], recorded.Select(record => $"{record!["value"]}"));
+    }
 }
