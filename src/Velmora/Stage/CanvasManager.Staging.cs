@@ -66,6 +66,9 @@ public sealed partial class CanvasManager
         return false;
     }
 
+    /// <summary>Lets the figures of an object that have come to the end of an animation do again what the layout says.</summary>
+    public static bool Revive(string name) => WithParts(name, found => found.ForEach(part => part.ReviveFigure()));
+
     /// <summary>Leads the parts of a name along the curves of a resource.</summary>
     public static bool SetAnim(string name, string? animation, string? part) =>
         WithParts(name, found => found.SetAnim(animation, part));

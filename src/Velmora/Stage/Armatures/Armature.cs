@@ -14,6 +14,9 @@ internal sealed class Armature(ArmatureData data)
 
     private readonly Matrix3x2[] bones = new Matrix3x2[data.Bones.Count];
 
+    /// <summary>True when the figure has come to the end of what it did.</summary>
+    public bool IsStill => motions.TrueForAll(static motion => motion.Layer > 0 || motion.IsOver);
+
     public bool HasAnimation(string name) => data.Animations.ContainsKey(name);
 
     /// <summary>

@@ -36,7 +36,7 @@ internal sealed class ArmatureMotion(ArmatureData.Animation animation, int playT
     /// <summary>True once nothing is left to see of a motion that was replaced.</summary>
     public bool IsGone => isLeaving && presence <= 0;
 
-    private bool IsOver => playTimes > 0 && passes >= playTimes;
+    public bool IsOver => playTimes > 0 && passes >= playTimes;
 
     public void Advance(float seconds)
     {

@@ -91,14 +91,16 @@ internal partial class NodeInstance
         ForEach(part => part.RestFigure());
     }
 
-    /// <summary>Lets the figure do what the layout says.</summary>
     private void RestFigure()
     {
-        if (Figure is not { } figure)
-            return;
+        Figure?.Stop();
+        ReviveFigure();
+    }
 
-        figure.Stop();
-        if (((CanvasData.Armature)Node).animation is { Length: > 0 } animation)
+    /// <summary>Lets a figure that stands still do what the layout says.</summary>
+    public void ReviveFigure()
+    {
+        if (Figure is { IsStill: true } figure && ((CanvasData.Armature)Node).animation is { Length: > 0 } animation)
             figure.Play(animation, playTimes: 0);
     }
 

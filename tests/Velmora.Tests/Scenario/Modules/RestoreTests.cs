@@ -56,6 +56,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("@mira enter\n@mira animation(drift, count:1)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
     [InlineData("@mira enter\n@mira animation(nod)\n() She nods.\n@mira enter\n() Not any more.")]
     [InlineData("camera_effect(background, gray)\n() Grey.\nbackground_effect(sepia)\n() Brown.\ncamera_effect(background, gray)\n() Grey.\ncamera_effect(character, gray)\n() Both.")]
+    [InlineData("characters_animations(appear:nod)\n@mira enter\n() She nods.\n() Then she breathes.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("drift", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" x="50" /></curve></animation>""");

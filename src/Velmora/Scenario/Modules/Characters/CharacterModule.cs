@@ -31,12 +31,12 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         foreach (ImmediateState.Speak speak in immediate.speaks)
             CanvasManager.SetSpeak(speak.target, speak.data, speak.level);
 
-        // Who does something for ever begins with it only behind what is played once, such as the appearance.
+        // Who does something for ever, or nothing at all, begins with it only behind what is played once, such as the appearance.
         List<ImmediateState.Event> GetCourse(string name)
         {
             List<ImmediateState.Event> events = [.. immediate.GetEvents(name)];
             if (immediate.HasEvent<ImmediateState.AnimEvent>(name) && !immediate.HasEndlessEvent(name)
-                && target.GetPermanent<PermanentState>().characters.Get(name) is { loop: true } info)
+                && target.GetPermanent<PermanentState>().characters.Get(name) is { } info && (info.loop || info.anim is null))
             {
                 events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0 });
             }
@@ -172,6 +172,9 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         {
             case ImmediateState.AnimEvent { count: > 0 } animation:
                 yield return UntilDone(onDone => CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone));
+                break;
+            case ImmediateState.AnimEvent { anim: null }:
+                CanvasManager.Revive(next.target);
                 break;
             case ImmediateState.AnimEvent animation:
                 CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone: null);
