@@ -91,7 +91,7 @@ public sealed partial class ContentTests : EngineTest
     private static partial Regex AskedText();
 
     /// <summary>What stories are made of has small letters: a manifest, a canvas.</summary>
-    [GeneratedRegex("""```xml\n(<(?!Styles|States)[A-Z].*?)```""", RegexOptions.Singleline)]
+    [GeneratedRegex("""```xml\n(<(?!Styles|States|ArrayOf)[A-Z].*?)```""", RegexOptions.Singleline)]
     private static partial Regex ExampleOfTemplate();
 
     private static IEnumerable<string> Check(string folder, Action<string> build) => FindFiles(folder)
