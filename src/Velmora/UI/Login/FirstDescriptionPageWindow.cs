@@ -1,4 +1,5 @@
 using Velmora.UI.Framework.Widgets.Paging;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Login;
 
@@ -10,4 +11,6 @@ public sealed class FirstDescriptionPageWindow : OneWayPageWindow
         GameManager.TutorialEnd();
         GlobalSceneManager.LoadMatchingScene();
     }
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 }

@@ -5,6 +5,7 @@ using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Login;
 
@@ -40,6 +41,8 @@ public sealed class InputNamePageWindow : HXUIWindow
     }
 
     private void OnNameFull() => Note.SetText(MasterDataManager.I18N("NAME_FULL"));
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 
     private void OnClickOk()
     {

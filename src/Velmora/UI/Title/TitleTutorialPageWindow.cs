@@ -1,4 +1,5 @@
 using Velmora.UI.Framework.Widgets.Paging;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Title;
 
@@ -6,4 +7,6 @@ namespace Velmora.UI.Title;
 public sealed class TitleTutorialPageWindow : OneWayPageWindow
 {
     protected override void GoOn() => Hide();
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 }
