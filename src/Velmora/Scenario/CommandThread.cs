@@ -109,15 +109,21 @@ public abstract class CommandThread : Component
     /// <summary>Stops the script. Whoever waits for it accepts <see cref="IsTerminated"/> and <see cref="IsEnd"/>.</summary>
     public abstract void Terminate();
 
-    public void StartAutoDebug() => AutoPlayMode = AutoMode.AUTO_DEBUG;
+    /// <summary>Reads on at full speed, also when play was paused.</summary>
+    public void StartAutoDebug()
+    {
+        AutoPlayMode = AutoMode.AUTO_DEBUG;
+        ResumeAuto();
+    }
 
-    /// <summary>Goes on by itself after a time that grows with the text.</summary>
+    /// <summary>Goes on by itself after a time that grows with the text, also when play was paused.</summary>
     public void StartAuto(float textPerCharInterval, float minTextInterval)
     {
         AutoPlayMode = AutoMode.AUTO_NORMAL;
         autoInterval = 0;
         autoTextPerCharInterval = textPerCharInterval;
         autoMinTextInterval = minTextInterval;
+        ResumeAuto();
     }
 
     /// <summary>Ends auto play.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Velmora.Debug.Settings;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Tests.Stories;
 using Velmora.UI.Dialogs;
@@ -40,6 +41,16 @@ public sealed class DeveloperToolsTests : PlayTest
         Choose("JUMP TO");
         Answer("2");
         ReadNext(": Two.");
+    }
+
+    [Fact]
+    public void Auto_reads_on_by_itself_also_when_the_menu_was_open_before()
+    {
+        Reader.Press("Menu");
+        Reader.Press("Close");
+        OpenTools();
+        Choose("AUTO");
+        StepUntil(() => Scenes.FindAll<Label>().Any(label => label.Text == "Five."));
     }
 
     [Fact]
