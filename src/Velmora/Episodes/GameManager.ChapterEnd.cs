@@ -232,6 +232,7 @@ public sealed partial class GameManager
         opening?.Stop();
         chapterEnd?.Stop();
         InitAllSceneObjects(stopsMusic: true);
+        FixPortrait();
         SetOutGameFlg();
         ComeBackToStory();
         GameUIManager.FindInstance()?.Activate(false);
@@ -242,11 +243,7 @@ public sealed partial class GameManager
     public void BackToHome()
     {
         SaveOpenEvents();
-        Darken(() => EndGame(() =>
-        {
-            FixPortrait();
-            GlobalSceneManager.LoadTitleScene();
-        }));
+        Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
     }
 
     /// <summary>Begins the story anew from within, without the flags of an ending. Its place is lost as soon as the server agrees, and not before.</summary>

@@ -30,7 +30,12 @@ public sealed partial class GameManager
     /// <summary>Turns the screen as the package asks; one that does not ask leaves it as it is.</summary>
     private static void TurnScreen(ScenarioManifest manifest)
     {
-        if (manifest.Resolution is { } size)
-            Screen.IsLying = size.Width >= size.Height;
+        if (manifest.Resolution is not { } size)
+            return;
+
+        if (size.Width < size.Height)
+            FixPortrait();
+        else
+            FixLandScape();
     }
 }

@@ -128,7 +128,6 @@ public sealed partial class GameManager
     private void LoadMeeting()
     {
         serverStart?.Stop();
-        FixPortrait();
         GlobalSceneManager.ReloadMatchingScene();
     }
 

@@ -234,7 +234,7 @@ public sealed class PackageTests : PlayTest
         Reader.ReadUntil(() => Reader.Read.Count == 1);
         Assert.True(Screen.IsLying);
 
-        Reader.Press("Begin");
+        GameManager.Instance.EndGame(onFinish: null);
         Assert.False(Screen.IsLying);
     }
 
