@@ -1,7 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
-using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
 
@@ -44,7 +43,7 @@ public sealed partial class GameManager
             Log.Warning($"\"{expression}\" is no flag statement.");
 
         if (!IsSolo && GroupScenarioPlaybackController.Alive()?.Pair is { } pair
-            && GameUIManager.FindInstance() is not { IsProccessingCharacterBranchList.Count: > 0 })
+            && ActiveThread.Alive() is not { IsReadAlone: true })
             (isEnd ? pair.PartnerEndFlags : pair.PartnerChapterFlags).Apply(expression);
     }
 

@@ -69,6 +69,9 @@ public abstract class CommandThread : Component
 
     public bool IsReadyToPlay => STATUS == COMMAND_STATUS.READY_TO_PLAY;
 
+    /// <summary>The partner does not read the present command: it belongs to one character, or to an option that only one has taken.</summary>
+    public abstract bool IsReadAlone { get; }
+
     /// <summary>Auto play stands still without being switched off.</summary>
     public bool PausedAutoMode { get; private set; }
 

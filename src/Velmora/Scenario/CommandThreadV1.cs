@@ -12,6 +12,7 @@ public sealed class CommandThreadV1 : CommandThread
 {
     private static readonly List<CommandResponder> RegisteredResponders = [];
 
+    private CommandRunner? runner;
     private FrameTask? run;
     private bool hasStarted;
     private bool isRunWanted;
@@ -19,6 +20,8 @@ public sealed class CommandThreadV1 : CommandThread
     static CommandThreadV1() => GameLoop.Resetting += RegisteredResponders.Clear;
 
     internal static IReadOnlyList<CommandResponder> Responders => RegisteredResponders;
+
+    public override bool IsReadAlone => runner is { IsReadAlone: true };
 
     public static void RegisterResponder(CommandResponder responder) =>
         RegisteredResponders.InsertByOrder(responder, static other => other.GetOrder());
@@ -110,7 +113,8 @@ public sealed class CommandThreadV1 : CommandThread
         SceneStateManager.ResetState();
         Force();
         hasStarted = true;
-        run = StartTask(new CommandRunner(this, commandId, stopsBehindStart).Run());
+        runner = new CommandRunner(this, commandId, stopsBehindStart);
+        run = StartTask(runner.Run());
     }
 
     private void SetPaused(bool isPaused)

@@ -124,6 +124,29 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Theory]
+    [InlineData("choice(noSync:true)\n{\nA\n{\nset_expression(CFLG_lit = 0)\n}\n}")]
+    [InlineData("choice\n{\nA\n{\nset_expression(CFLG_lit = 0)\n}\nB\n}")]
+    public void What_one_takes_back_in_an_option_of_their_own_still_holds_for_the_other(string choice)
+    {
+        Start($"set_expression(CFLG_lit = 1)\n{choice}\nif(exp:CFLG_lit==1)\n{{\n() Light.\n}}");
+        int other = Pages.Choice!.Options[^1].Id;
+        partner.Change = value => value.Answer > 0 ? value with { Answer = other } : value;
+        Pages.Choose(0);
+        Steps(20);
+        Assert.Equal("line : Light.", Told[^1]);
+    }
+
+    [Fact]
+    public void Who_left_a_line_of_their_own_reads_together_again_elsewhere()
+    {
+        Start("if(character:sefa)\n{\n() Alone.\n}");
+        Game.Stop();
+        Game.LoadedSaveData = new UserSaveData("") { ChapterId = 2, CommandId = 1 };
+        Start("set_expression(CFLG_tries++)\nif(exp:CFLG_tries==0)\n{\n() Never.\n}\n() Once.");
+        Assert.Equal(["line : Alone.", "line : Once."], Told);
+    }
+
+    [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
     public void Only_a_player_who_has_not_failed_is_told_of_the_partner_and_once(bool hasFailed, int notices)

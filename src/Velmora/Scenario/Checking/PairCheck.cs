@@ -15,8 +15,8 @@ internal sealed partial class PairCheck
     private readonly string file;
     private readonly Stack<Block> blocks = new();
 
-    /// <summary>What one player has set since the two last met, and the line of it.</summary>
-    private readonly Dictionary<string, int> ownFlags = new(StringComparer.Ordinal);
+    /// <summary>What not both players have set since the two last met: the line of it, and who reads that.</summary>
+    private readonly Dictionary<string, (int Line, Reader Reader)> ownFlags = new(StringComparer.Ordinal);
 
     /// <summary>What each player has won or lost alone, and the line of it. No common point tells the other one.</summary>
     private readonly Dictionary<string, int> soloResults = new(StringComparer.Ordinal);
@@ -62,7 +62,7 @@ internal sealed partial class PairCheck
                 Meet(command, "wait_sync", "");
                 break;
             case ChoiceStartCommand choice:
-                if (choice is { NoSync: false, IsObjectChoice: false })
+                if (!choice.IsOfOne)
                     Meet(choice, "choice", " Each can choose alone with noSync:true.");
 
                 blocks.Push(new Block(Now, ReaderOf(choice)));
@@ -89,7 +89,7 @@ internal sealed partial class PairCheck
                 break;
             case ConditionStartCommand chain:
                 blocks.Push(new Block(Now, Now));
-                blocks.Peek().IsOfOne = chain.Conditions.Exists(branch => branch.Character.Length > 0);
+                blocks.Peek().IsOfOne = chain.AsksForCharacter;
                 break;
             case ConditionCommand branch:
                 AskFor(branch, branch.Expression, blocks.Peek().Outside);
@@ -100,7 +100,7 @@ internal sealed partial class PairCheck
                 blocks.Peek().EnterOption();
                 break;
             case ChoiceRestartCommand restart:
-                if (Now == Reader.One && restart.ChoiceStart is { NoSync: false, IsObjectChoice: false })
+                if (Now == Reader.One && restart.ChoiceStart is { IsOfOne: false })
                     Tell(restart, "\"choice_restart\" leads back to a choice of both players, but one alone reads this and would wait for good.");
 
                 // Whoever did not agree is gone from here on.
@@ -111,15 +111,15 @@ internal sealed partial class PairCheck
             case ConditionEndCommand or ChoiceEndCommand or CryptographEndCommand:
                 Leave();
                 break;
-            case SetExpressionCommand set when Now == Reader.One && FlagName().Match(set.Expression) is { Success: true } flag:
-                ownFlags[flag.Value] = set.Line;
+            case SetExpressionCommand set when Now != Reader.Both && FlagName().Match(set.Expression) is { Success: true } flag:
+                ownFlags[flag.Value] = (set.Line, Now);
                 break;
         }
     }
 
     private Reader ReaderOf(ChoiceStartCommand choice) => choice switch
     {
-        { NoSync: true } or { IsObjectChoice: true } => Reader.One,
+        { IsOfOne: true } => Reader.One,
         { AnswerCharaId.Length: > 0 } => Now,
         _ => Now == Reader.One ? Reader.One : Reader.Undecided,
     };
@@ -127,8 +127,13 @@ internal sealed partial class PairCheck
     private void Leave()
     {
         Block block = blocks.Pop();
-        if (block.SendsBack && blocks.TryPeek(out Block? outer) && outer.Reader == Reader.Undecided)
-            outer.Reader = Reader.Both;
+        if (!block.SendsBack || !blocks.TryPeek(out Block? outer) || outer.Reader != Reader.Undecided)
+            return;
+
+        // Both have come here, and so through all of the option.
+        outer.Reader = Reader.Both;
+        foreach (string flag in ownFlags.Keys.Where(flag => ownFlags[flag].Reader == Reader.Undecided).ToArray())
+            ownFlags.Remove(flag);
     }
 
     /// <summary>Both come here, or both wait.</summary>
@@ -149,9 +154,9 @@ internal sealed partial class PairCheck
 
         foreach (Match flag in FlagName().Matches(condition))
         {
-            if (ownFlags.TryGetValue(flag.Value, out int line))
-                Tell(command, $"One player alone has set {flag.Value} in line {line}: a \"wait_sync\" before this tells the other one.");
-            else if (soloResults.TryGetValue(flag.Value, out line))
+            if (ownFlags.TryGetValue(flag.Value, out (int Line, Reader Reader) set) && (set.Reader == Reader.One || reader == Reader.Both))
+                Tell(command, $"One player alone {(set.Reader == Reader.One ? "has" : "may have")} set {flag.Value} in line {set.Line}: a \"wait_sync\" before this tells the other one.");
+            else if (soloResults.TryGetValue(flag.Value, out int line))
                 Tell(command, $"Each player has a {flag.Value} of their own from line {line}, and the two may go two ways: set a flag to it, and ask for that one behind a \"wait_sync\".");
         }
     }

@@ -77,8 +77,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (restart.ChoiceStart is not { } start || restart.Id <= runner.StartCommand)
             yield break;
 
-        bool isOfBoth = start is { NoSync: false, IsObjectChoice: false };
-        if (PartnerLink.IsPair && isOfBoth && !restart.NoSync)
+        if (PartnerLink.IsPair && !start.IsOfOne && !restart.NoSync)
             yield return PartnerLink.SynchroniseRestart();
 
         runner.PlayAgain(start, start.End);
@@ -248,6 +247,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     private void Settle(ChoiceStartCommand start, OpenBlock block, ChoiceStep choice, PlayType answerType)
     {
         GameManager game = GameManager.Instance;
+        block.IsApart = !choice.IsMatch;
         if (answerType is PlayType.Group)
             game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
 

@@ -43,6 +43,14 @@ internal sealed class CommandRunner
 
     public OpenBlocks Blocks { get; } = new();
 
+    /// <inheritdoc cref="CommandThread.IsReadAlone"/>
+    public bool IsReadAlone => Blocks.AreApart || Thread.Commands.Take(Thread.CommandId).Any(start => start switch
+    {
+        ConditionStartCommand chain => chain.AsksForCharacter && chain.ConditionEnd.Id > Thread.CommandId,
+        ChoiceStartCommand choice => choice.IsOfOne && choice.End.Id > Thread.CommandId,
+        _ => false,
+    });
+
     private bool IsPlaying => Thread.CommandId >= StartCommand;
 
     public IEnumerator Run()
@@ -217,11 +225,8 @@ internal sealed class CommandRunner
 
         switch (command)
         {
-            case ClearCommand or ChoiceEndCommand { Clear: true } or CryptographEndCommand { Clear: true }:
+            case ClearCommand or ChoiceEndCommand { Clear: true } or CryptographEndCommand { Clear: true } or ConditionEndCommand { EndScreenClear: true }:
                 UIModule.ClearStage();
-                break;
-            case ConditionEndCommand end:
-                ConditionPlayer.Leave(end);
                 break;
             case ChoiceStartCommand start:
                 return choices.Replay(start);

@@ -3,7 +3,6 @@ using Velmora.Core.Constants;
 using Velmora.Data.User;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Modules;
-using Velmora.UI.Game;
 
 namespace Velmora.Scenario.Running;
 
@@ -12,19 +11,10 @@ internal sealed class ConditionPlayer(CommandRunner runner)
 {
     private readonly BranchMemory memory = new(ScenarioSystemVariableNames.ConditionSuccessIdFormat);
 
-    /// <summary>What both playing and replaying do at the end of a chain.</summary>
-    public static void Leave(ConditionEndCommand end)
-    {
-        if (end.EndScreenClear)
-            UIModule.ClearStage();
-
-        GameUIManager.FindInstance()?.IsProccessingCharacterBranchList.Remove(end.Id);
-    }
-
     /// <summary>Goes on inside the first branch that holds.</summary>
     public void Play(ConditionStartCommand start)
     {
-        if (MarkCharacterBranch(start))
+        if (start.AsksForCharacter)
             GameManager.Instance.SaveGame(shouldUpdateSyncPoint: true);
 
         runner.Thread.CommandId = (start.Conditions.Find(Holds)?.Id + 1) ?? start.ConditionEnd.Id;
@@ -34,14 +24,13 @@ internal sealed class ConditionPlayer(CommandRunner runner)
     public IEnumerator Play(ConditionEndCommand end)
     {
         yield return runner.ApplyState();
-        Leave(end);
+        if (end.EndScreenClear)
+            UIModule.ClearStage();
     }
 
     /// <summary>Returns the id to go on with: towards the position in the chain, or the way that was taken then.</summary>
     public int Replay(ConditionStartCommand start)
     {
-        MarkCharacterBranch(start);
-
         if (runner.StartCommand < start.ConditionEnd.Id)
             return start.Conditions.Last(branch => branch.Id <= runner.StartCommand).Id + 1;
 
@@ -51,15 +40,4 @@ internal sealed class ConditionPlayer(CommandRunner runner)
     private static bool Holds(ConditionCommand branch) =>
         (branch.Expression.Length == 0 || GameManager.Instance.GetScenarioFlag(branch.Expression))
         && (branch.Character.Length == 0 || UserDataManager.FindInstance()?.EqualPlayerResourceId(branch.Character) != false);
-
-    private static bool MarkCharacterBranch(ConditionStartCommand start)
-    {
-        if (start.Conditions.TrueForAll(branch => branch.Character.Length == 0))
-            return false;
-
-        if (GameUIManager.FindInstance()?.IsProccessingCharacterBranchList is { } list && !list.Contains(start.ConditionEnd.Id))
-            list.Add(start.ConditionEnd.Id);
-
-        return true;
-    }
 }

@@ -15,6 +15,9 @@ internal sealed class OpenBlocks
 
     private static GameEventTimer? Timer => GameUIManager.FindInstance()?.GameEventTimer.Alive();
 
+    /// <summary>The two players have taken different options, and read on in them.</summary>
+    public bool AreApart => blocks.Exists(block => block.IsApart);
+
     public int Count<TEnd>()
         where TEnd : ScenarioCommand => blocks.Count(block => block.End is TEnd);
 
@@ -84,4 +87,7 @@ internal sealed record OpenBlock(
     }
 
     public List<int> Taken => Progress.Taken;
+
+    /// <summary>The partner has taken another option.</summary>
+    public bool IsApart { get; set; }
 }

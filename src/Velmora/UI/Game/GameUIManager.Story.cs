@@ -28,9 +28,6 @@ public partial class GameUIManager
     /// <summary>A challenge is open.</summary>
     public bool IsEnableQTE { get; set; }
 
-    /// <summary>The conditions in progress that ask for a character, by the id of their last command.</summary>
-    public List<int> IsProccessingCharacterBranchList { get; } = [];
-
     /// <summary>How often somebody was away from the choice or lock that is open, as the server counts it.</summary>
     public int EventPenaltyNum { get; set; }
 
@@ -72,7 +69,6 @@ public partial class GameUIManager
 
     public void RestoreLogHistory(IReadOnlyCollection<TextCommand>? lines) => GameText.Alive()?.RestoreLogHistory(lines);
 
-    /// <summary>The conditions in progress stay known: they belong to the script, which may go on with a new interface.</summary>
     private void ClearStoryState()
     {
         Paused = LockedNext = IsEnableEventUI = IsEnableQTE = IsMenuPlayVideo = false;

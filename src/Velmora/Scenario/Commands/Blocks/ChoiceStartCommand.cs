@@ -28,5 +28,8 @@ public sealed class ChoiceStartCommand : EventCommand
     /// <summary>Two players answer each for themselves.</summary>
     public bool NoSync { get; init; }
 
+    /// <summary>The same, whether the script says so or because each taps on a stage of their own.</summary>
+    internal bool IsOfOne => NoSync || IsObjectChoice;
+
     public override string ToString() => Label("CHOICE START");
 }

@@ -7,5 +7,8 @@ public sealed class ConditionStartCommand : EventCommand
 
     public required ConditionEndCommand ConditionEnd { get; init; }
 
+    /// <summary>Two players go different ways here.</summary>
+    internal bool AsksForCharacter => Conditions.Exists(branch => branch.Character.Length > 0);
+
     public override string ToString() => Label("CONDITION START");
 }
