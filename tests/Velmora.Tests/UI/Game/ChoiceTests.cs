@@ -4,6 +4,7 @@ using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -194,6 +195,48 @@ public sealed class ChoiceTests : EpisodeTest
         UI.OpenChoiceSelect(Choices.Make(new ChoiceStartCommand { End = new(), TimeLimit = 10 }, "@", "@"), PlayType.Solo, false, 0, []);
         Steps(60);
         Assert.All(Buttons(), button => Assert.False(button.ChoiceBtn!.IsInteractable));
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void What_a_flag_has_opened_can_be_read_beside_its_lock(bool isNarrow, bool wasTaken)
+    {
+        Game.LoadedSaveData = new UserSaveData("") { CommandId = 1 };
+        var choice = new ChoiceStartCommand { End = new(), UseBackground = isNarrow };
+        choice.Options.Add(new() { Id = 1, End = choice.End, Text = "Ask the keeper again about it", FlagName = "CFLG_met==0" });
+        UI.OpenChoiceSelect(choice, PlayType.Solo, true, 0, wasTaken ? [2] : []);
+        Steps(60);
+
+        ChoiceBtnItem button = Assert.Single(Buttons());
+        Label text = (wasTaken ? button.OffText : button.ChoiceText)!;
+        Assert.InRange(text.Letters.Lines.Length, 1, 2);
+        float end = text.Layout.ScreenRect.Min.X + text.Letters.Lines.ToArray().Max(line => line.X + line.Width);
+        Assert.InRange(end, 0, button.SceneObject.Child<Button>("FlagBtn")!.Layout.ScreenRect.Min.X);
+    }
+
+    [Fact]
+    public void Options_in_two_columns_stand_in_rows_whatever_they_are()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });
+        var choice = new ChoiceStartCommand { End = new(), UseBackground = true };
+        choice.Options.AddRange(
+        [
+            new() { End = choice.End, Text = "Wait" },
+            new() { End = choice.End, Text = "Take the ferry", ProductKey = "ferry" },
+            new() { End = choice.End, Text = "Fly", FlagName = "CFLG_wings==1" },
+            new() { End = choice.End, Text = "Walk" },
+            new() { End = choice.End, Text = "Tea", AssetName = "Icon/Icon64" },
+            new() { End = choice.End, Text = "Row" },
+            new() { End = choice.End, Text = "Swim" },
+        ]);
+        UI.OpenChoiceSelect(choice, PlayType.Solo, true, 0, []);
+        Steps(60);
+
+        Rect[] places = [.. Scenes.Find<ChoicePageItem>()!.ChoiceBtnList.Select(button => button.Layout.ScreenRect)];
+        Assert.Equal([places[0].Max.Y, places[2].Max.Y, places[4].Max.Y], [places[1].Max.Y, places[3].Max.Y, places[5].Max.Y]);
     }
 
     [Theory]
