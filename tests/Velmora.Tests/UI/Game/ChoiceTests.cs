@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Text;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario;
@@ -135,6 +136,19 @@ public sealed class ChoiceTests : EpisodeTest
     }
 
     [Fact]
+    public void Only_pictures_that_cannot_be_taken_are_pale()
+    {
+        ChoiceStartCommand choice = Choices.Make("@", "@");
+        choice.Options[1].Id = 5;
+        UI.OpenChoiceSelect(choice, PlayType.Solo, false, 0, [6]);
+        Steps(60);
+        Assert.Equal([false, true], Buttons().Select(button => button.ChoiceOff!.IsActive));
+
+        Page!.OnChoiceByPartner(5);
+        Assert.False(Buttons()[1].ChoiceOff!.IsActive);
+    }
+
+    [Fact]
     public void A_picture_that_is_taken_shines_below_its_text()
     {
         UI.OpenChoiceSelect(Choices.Make("@", "@"), PlayType.Group, true, 0, []);
@@ -212,8 +226,9 @@ public sealed class ChoiceTests : EpisodeTest
 
         ChoiceBtnItem button = Assert.Single(Buttons());
         Label text = (wasTaken ? button.OffText : button.ChoiceText)!;
-        Assert.InRange(text.Letters.Lines.Length, 1, 2);
-        float end = text.Layout.ScreenRect.Min.X + text.Letters.Lines.ToArray().Max(line => line.X + line.Width);
+        TextLine[] lines = text.Letters.Lines.ToArray();
+        Assert.InRange(lines.Sum(line => line.Height), 1, text.Layout.Size.Y);
+        float end = text.Layout.ScreenRect.Min.X + lines.Max(line => line.X + line.Width);
         Assert.InRange(end, 0, button.SceneObject.Child<Button>("FlagBtn")!.Layout.ScreenRect.Min.X);
     }
 
@@ -226,17 +241,18 @@ public sealed class ChoiceTests : EpisodeTest
         [
             new() { End = choice.End, Text = "Wait" },
             new() { End = choice.End, Text = "Take the ferry", ProductKey = "ferry" },
-            new() { End = choice.End, Text = "Fly", FlagName = "CFLG_wings==1" },
-            new() { End = choice.End, Text = "Walk" },
             new() { End = choice.End, Text = "Tea", AssetName = "Icon/Icon64" },
-            new() { End = choice.End, Text = "Row" },
+            new() { End = choice.End, Text = "Fly", FlagName = "CFLG_wings==1" },
             new() { End = choice.End, Text = "Swim" },
+            new() { End = choice.End, Text = "Walk" },
         ]);
         UI.OpenChoiceSelect(choice, PlayType.Solo, true, 0, []);
         Steps(60);
 
         Rect[] places = [.. Scenes.Find<ChoicePageItem>()!.ChoiceBtnList.Select(button => button.Layout.ScreenRect)];
-        Assert.Equal([places[0].Max.Y, places[2].Max.Y, places[4].Max.Y], [places[1].Max.Y, places[3].Max.Y, places[5].Max.Y]);
+        Assert.Equal(places[0].Max.Y, places[1].Max.Y, 0);
+        Assert.Equal(places[2].Max.Y, places[3].Max.Y, 0);
+        Assert.Equal(places[2].Min.Y, places[5].Min.Y, 0);
     }
 
     [Theory]

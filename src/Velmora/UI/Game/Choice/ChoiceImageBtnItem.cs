@@ -20,8 +20,12 @@ public sealed class ChoiceImageBtnItem : ChoiceBtnItem
         Picture!.Sprite = StoryPicture.Load(Param.ChoiceCommand.AssetName);
     }
 
-    /// <summary>A picture is to be seen even when it cannot be chosen.</summary>
-    public override void ActivateChoice(bool isActive) => SetInteractable(isActive);
+    /// <summary>A picture is to be seen even when it cannot be chosen, but it is paler then.</summary>
+    public override void ActivateChoice(bool isActive)
+    {
+        SetInteractable(isActive);
+        ChoiceOff!.IsActive = !isActive;
+    }
 
     /// <summary>The page has given the button its size.</summary>
     public override void ExecuteAfterOneFrame()
