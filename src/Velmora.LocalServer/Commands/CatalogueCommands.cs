@@ -21,9 +21,11 @@ internal static class CatalogueCommands
             .Select(story => WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
     }
 
+    /// <summary>Each chapter begins with it, and so with the files that the story has by then.</summary>
     public static WireValue? DescribeStory(Call call)
     {
         Library library = call.Session.Library;
+        library.Refresh();
         if ((library.Find(call.Text("package_name")) ?? call.Story ?? library.Stories.FirstOrDefault()) is not { } story)
             return null;
 

@@ -68,6 +68,17 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_chapter_begins_with_the_story_as_its_author_has_left_it()
+    {
+        var player = new Player("reader");
+        await Start(player);
+        Assert.Equal("", await player.Ask("020001", "desc", ("package_name", TestStories.Package)));
+
+        File.WriteAllText(Path.Combine(folder.FullName, "stories", $"{TestStories.Package}.json"), $$"""{ "id": {{TestStories.Id}}, "about": "Better now." }""");
+        Assert.Equal("Better now.", await player.Ask("020001", "desc", ("package_name", TestStories.Package)));
+    }
+
+    [Fact]
     public async Task A_story_is_played_to_its_end_though_the_server_crashes_after_all_that_it_keeps()
     {
         var player = new Player("reader");
