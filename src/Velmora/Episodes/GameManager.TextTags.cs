@@ -57,11 +57,12 @@ public sealed partial class GameManager
         if (!game.IsSolo)
             return "";
 
-        // Where the settings were lost, the story's save still knows the name. Until the player has chosen one, that of the story holds.
+        // Where the settings were lost, the story's save still knows the name. Until the player has chosen one, that of the story holds;
+        // a script that an author sees by itself has only its own word for the character.
         UserLocalData? settings = UserDataManager.FindInstance()?.UserLocal;
         string name = settings is { DefaultName.Length: > 0 } ? settings.DefaultName : game.PlayerName;
         if (name.Length == 0)
-            return game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? "";
+            return game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? characterId;
 
         return settings is { HasOwnName: true } ? name : Spell(name);
     }

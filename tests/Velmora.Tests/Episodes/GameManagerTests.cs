@@ -51,6 +51,10 @@ public sealed class GameManagerTests : StoryTest
     }
 
     [Fact]
+    public void Where_nobody_has_named_a_character_the_scripts_word_stands() =>
+        Assert.Equal("So mira came.", GameManager.ReplacePlayerName("So [name:mira] came."));
+
+    [Fact]
     public void The_save_knows_a_name_that_the_settings_have_lost()
     {
         Make<UserDataManager>();
