@@ -9,6 +9,7 @@ using Velmora.Debug.Preview;
 using Velmora.Engine.Tests;
 using Velmora.Stage;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 using Velmora.UI.Title;
 
 namespace Velmora.Tests.Debug;
@@ -93,6 +94,30 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             Steps(64);
             Assert.Equal((line, 1), (Line, Scenes.FindAll<Velmora.Scenario.CommandThreadV1>().Count()));
         }
+    }
+
+    [Fact]
+    public void A_preview_remembers_its_script_and_lets_nobody_choose()
+    {
+        File.WriteAllText(Path.Combine(folder, "script.txt"), """
+            @bit permanent_var(style, raincoat)
+            @bit enter(plain)
+            choice()
+            {
+            Stay
+            {
+            () You stay.
+            }
+            }
+            """);
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
+        StepUntil(() => Scenes.Find<ChoiceBtnItem>() is { ChoiceBtn.IsInteractable: true });
+        Assert.Contains("raincoat", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+
+        Tap(Scenes.Find<ChoiceBtnItem>()!.Layout.ScreenRect.Center);
+        Steps(100);
+        Assert.NotNull(Scenes.Find<ChoiceBtnItem>());
     }
 
     [Theory]

@@ -22,7 +22,11 @@ public sealed partial class EditorInteractManager
 
     protected override void OnWake() => IsOnlyInstance();
 
-    protected override void OnFrame() => runner?.Update();
+    protected override void OnFrame()
+    {
+        if (IsInPreviewMode)
+            runner!.Update();
+    }
 
     private static CanvasData? LoadLayout(string name)
     {

@@ -19,8 +19,9 @@ public sealed partial class EditorInteractManager : SingletonComponent<EditorInt
     /// <summary>True where an editor owns the game: stories neither save nor lead on. No build has that.</summary>
     public static bool IsInEditorMode => false;
 
-    /// <summary>True where an editor shows a single picture of a story: buttons don't react. No build has that.</summary>
-    public static bool IsInPreviewMode => false;
+    /// <summary>True while an editor shows a single place of a story: nothing can be chosen there.</summary>
+    public static bool IsInPreviewMode =>
+        FindInstance()?.runner?.Engine.Alive() is not null && GameManager.FindInstance() is { IsInGame: false };
 
     /// <summary>Held on the keyboard of the game or of the editor.</summary>
     public static bool ShiftButton => isShiftHeld || Input.IsKeyDown(Key.LeftShift) || Input.IsKeyDown(Key.RightShift);
@@ -37,10 +38,10 @@ public sealed partial class EditorInteractManager : SingletonComponent<EditorInt
     {
     }
 
-    /// <summary>The story's flags in an editor; none where it keeps no own ones.</summary>
-    public static ScenarioFlags? GetChapterFlags() => null;
+    /// <summary>The flags of a preview; none while there is none.</summary>
+    public static ScenarioFlags? GetChapterFlags() => IsInPreviewMode ? GameManager.Instance.LoadedSaveData?.ChapterFlags : null;
 
-    public static ScenarioFlags? GetEndFlags() => null;
+    public static ScenarioFlags? GetEndFlags() => IsInPreviewMode ? GameManager.Instance.LoadedSaveData?.EndFlags : null;
 
     /// <summary>A preview has come to its place.</summary>
     public static void SendState() => Tell(nameof(SendState), "state", SceneStateManager.GetState().ToJson());

@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Resources;
+using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
@@ -57,8 +58,9 @@ public sealed class EditorPreviewRunner
 
         void Begin()
         {
-            // A story that is played would hear the author's clicks.
+            // A story that is played would hear the author's clicks. What the preview remembers belongs to nobody's place.
             GameManager.Instance.EndGame(null);
+            GameManager.Instance.LoadedSaveData = new UserSaveData("");
             if (!CanvasManager.Load(document))
                 return;
 
