@@ -108,7 +108,7 @@ public sealed partial class GameManager
     private void SetupGroupScenario()
     {
         GroupScenarioPlayerSaveDataDict.Clear();
-        CanvasManager.SwapsSides = ShouldSwapLocation();
+        CanvasManager.SwapLocationObjectIdList = [];
         if (IsSolo || UserDataManager.FindInstance() is not { } user)
             return;
 
@@ -116,14 +116,13 @@ public sealed partial class GameManager
             [.. new[] { user.UserScenarioSaveDataIndividual, user.PartnerUserScenarioSaveDataIndividual }.OfType<UserScenarioSaveDataIndividual>()];
         foreach (UserScenarioSaveDataIndividual player in players)
             GroupScenarioPlayerSaveDataDict[player.GetCharacter() ?? ""] = player;
-    }
 
-    /// <summary>Scripts are written as the player of the story's first character sees them. Whoever is another one would stand on the other side.</summary>
-    private bool ShouldSwapLocation() => !IsSolo
-        && UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual?.GetCharacter() is { Length: > 0 } own
-        && Engine?.Manifest is { HasFixedSides: false, Characters: { } characters }
-        && characters.MinBy(character => character.AvatarIndex) is { } first
-        && own != first.Id;
+        user.CharacterNodeIds = Engine?.Manifest is { HasFixedSides: false, Characters: { } characters }
+            ? [.. characters.OrderBy(character => character.AvatarIndex).Select(character => character.Id).OfType<string>()]
+            : null;
+        if (user.ShouldSwapLocation())
+            CanvasManager.SwapLocationObjectIdList = [.. GroupScenarioPlayerSaveDataDict.Keys];
+    }
 
     private void LoadMeeting()
     {

@@ -9,10 +9,16 @@ namespace Velmora.Stage;
 public sealed partial class CanvasManager
 {
     /// <summary>
-    /// Whether places on the left and the right are exchanged: in a play for two, so that each player sees the own figure on the
-    /// same side. All that stands beside it changes sides too, or one would cover the other.
+    /// In a play for two, the players' characters when they have changed places, so that each player sees the own one on the same side;
+    /// else empty.
     /// </summary>
-    public static bool SwapsSides { get; set; }
+    public static List<string> SwapLocationObjectIdList { get; set; } = [];
+
+    /// <summary>
+    /// Whether places on the left and the right are exchanged. All that stands beside the players' characters changes sides with them, or
+    /// one would cover the other.
+    /// </summary>
+    public static bool SwapsSides => SwapLocationObjectIdList.Count > 0;
 
     public static bool SetPos(string name, float x, float y) => SetPos(name, x, y, 1);
 

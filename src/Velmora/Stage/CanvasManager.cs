@@ -229,7 +229,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
         SwapTextTags.Clear();
         Document = null;
         ForgetResources();
-        SwapsSides = false;
+        SwapLocationObjectIdList = [];
         StageRandom = new Random();
     }
 }

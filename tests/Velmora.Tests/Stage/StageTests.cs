@@ -100,10 +100,10 @@ public sealed class StageTests : StageTest
         CanvasManager.SetPos("hero", "pos_left");
         Assert.Equal(("pos_left", new Vector2(100, 17), 0.6f), Answer("hero") with { Name = CanvasManager.GetPosName("hero") });
 
-        CanvasManager.SwapsSides = true;
+        CanvasManager.SwapLocationObjectIdList = ["hero"];
         CanvasManager.SetPos("hero", "pos_left");
         Assert.Equal(("pos_right", new Vector2(500, 20), 1f), Answer("hero") with { Name = CanvasManager.GetPosName("hero") });
-        CanvasManager.SwapsSides = false;
+        CanvasManager.SwapLocationObjectIdList = [];
         Assert.Equal(0.5f, CanvasManager.GetObjectPosScale("pos_right").Influence);
 
         CanvasManager.AddObject("table", "stand");

@@ -57,9 +57,21 @@ public sealed partial class UserDataManager
     /// <summary>The ending that the last episode led to; 0 for none.</summary>
     public int EpisodeClearEndingInfo { get; private set; }
 
+    /// <summary>The characters of the story that two players can be, in their order; none where the sides of the stage are the same for both.</summary>
+    public string[]? CharacterNodeIds { get; set; }
+
     public bool GetIsFinishTutorial() => finishedTutorial > 0;
 
     public bool GetIsExistPlayer() => existingPlayer > 0;
+
+    /// <summary>
+    /// Whether the two players' characters change places. Scripts are written as the player of the first character sees them, and whoever
+    /// is another one would stand on the other side.
+    /// </summary>
+    public bool ShouldSwapLocation() =>
+        CharacterNodeIds is { Length: > 0 } characters
+        && UserScenarioSaveDataIndividual?.GetCharacter() is { Length: > 0 } own
+        && own != characters[0];
 
     /// <summary>Takes the account, and tells the player of points that came.</summary>
     public void ResponseUserStatusRequest(WireValue value)
