@@ -24,6 +24,8 @@ namespace Velmora.UI.Game.Menu;
 /// </summary>
 public sealed class ModalCommonMenu : HXUIModal
 {
+    private bool isOverWait;
+
     public SceneObject? Shop { get; set; }
 
     /// <summary>Brings tickets for a video; while the next one is on its way, it says when that comes.</summary>
@@ -66,7 +68,9 @@ public sealed class ModalCommonMenu : HXUIModal
     /// </summary>
     private static bool CanChooseEnding => IsWithPartner && GameUIManager.FindInstance() is { } ui
         && (CommonWish.EndingOf(Game.PartnerWish) is not null
-            || (!ui.IsEnableEventUI && !GlobalSceneManager.IsShowModal<ModalWaitingScenario>()));
+            || (!ui.IsEnableEventUI && !IsWaitingForPartner));
+
+    private static bool IsWaitingForPartner => GlobalSceneManager.IsShowModal<ModalWaitingScenario>();
 
     /// <summary>There is a shop with the server, and where something of the story costs something.</summary>
     private static bool HasShop => NetworkManager.FindInstance() is { IsAuthed: true }
@@ -79,6 +83,7 @@ public sealed class ModalCommonMenu : HXUIModal
 
     public override void Init()
     {
+        isOverWait = IsWaitingForPartner;
         Shop!.IsActive = HasShop;
         Ticket!.SceneObject.IsActive = AdManager.FindInstance()?.IsRewardedVideoAvailable() == true && User is { IsVideoBonusAvailable: true };
         Share!.IsActive = MVPConfigAsset.Current.AppStoreLinkURL_menu.Length > 0;
@@ -95,6 +100,10 @@ public sealed class ModalCommonMenu : HXUIModal
         // A wish may come while the menu is open. No row goes away under the player's finger.
         Endings!.IsActive |= CanChooseEnding;
         ShowWaits();
+
+        // The partner is there, and what the two do now may have a time limit.
+        if (isOverWait && !IsWaitingForPartner)
+            Close();
     }
 
     private void ShowWaits()
