@@ -53,7 +53,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
     private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.CanPay(button.Product!);
 
     private static void ShowShop(CryptoHintBtnItem button) =>
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(button.Product!.IsForRubies, isNotEnough: true), showHeader: false);
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(button.Product!.IsForRubies, isNotEnough: true));
 
     /// <summary>Only the first of those that have to be bought is for sale.</summary>
     private void UpdateHintBtnAll()

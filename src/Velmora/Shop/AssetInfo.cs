@@ -118,6 +118,6 @@ public sealed class AssetInfo : Component
     private void OnClickAddAsset()
     {
         if (pop is null)
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(IsRuby), showHeader: true);
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(IsRuby));
     }
 }

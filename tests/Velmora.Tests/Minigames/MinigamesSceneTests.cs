@@ -17,7 +17,7 @@ public sealed class MinigamesSceneTests : PlayTest
         GlobalSceneManager.LoadScene(SceneNames.MiniGames);
         Steps(60);
 
-        GlobalSceneManager.ShowShop([], showHeader: false);
+        GlobalSceneManager.ShowShop([]);
         Assert.False(GlobalSceneManager.IsShowModal<HXUIModal>());
 
         Reader.Press("Back");

@@ -101,7 +101,7 @@ public sealed class ShopTests : EngineTest
             Product(2, group: 3, number: 5, bonus: 0),
             Product(3, group: 2, number: 500, bonus: 0),
         ]));
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: false);
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
         Steps(4);
         Assert.Equal(["x120", "x500"], Rows());
 

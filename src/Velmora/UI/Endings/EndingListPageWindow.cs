@@ -141,7 +141,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         UserStatus account = UserDataManager.Instance.UserStatus;
         if (IsUnpaid(ending) && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
         {
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true), showHeader: true);
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true));
             return;
         }
 

@@ -7,8 +7,6 @@ namespace Velmora.UI.Framework.Managers;
 // Dialogs go to whoever owns the interface of the present scene.
 public sealed partial class GlobalSceneManager
 {
-    public const string PARAM_SHOP_HEADER = "showHeader";
-
     private static readonly Queue<UIParameters> WaitingMessages = [];
     private static ModalInterface? modalInterface;
 
@@ -157,14 +155,7 @@ public sealed partial class GlobalSceneManager
     public static bool IsActiveModal<T>()
         where T : HXUIModal => Owner?.IsActiveModal<T>() == true;
 
-    public static void ShowShop(UIParameters parameters, bool showHeader)
-    {
-        if (Owner is not { } owner)
-            return;
-
-        parameters[PARAM_SHOP_HEADER] = showHeader;
-        owner.ShowShop(parameters);
-    }
+    public static void ShowShop(UIParameters parameters) => Owner?.ShowShop(parameters);
 
     private static void ShowWaitingMessages()
     {

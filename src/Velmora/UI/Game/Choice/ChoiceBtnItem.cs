@@ -139,7 +139,7 @@ public class ChoiceBtnItem : HXUIBase
 
         UserDataManager player = UserDataManager.Instance;
         if (LocalProduct is { } product && player.GetLocalProductNum(product) == 0 && !player.UserStatus.CanPay(product))
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(product.IsForRubies, isNotEnough: true), showHeader: false);
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(product.IsForRubies, isNotEnough: true));
         else
             Param.OnTaken(this);
     }

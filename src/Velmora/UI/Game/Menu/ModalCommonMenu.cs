@@ -119,7 +119,7 @@ public sealed class ModalCommonMenu : HXUIModal
         TicketTime.Text = string.Format(MasterDataManager.I18N("MENU_NEXT_TICKET"), DateTimeUtility.FormatCountdown(tillTicket));
     }
 
-    private void OnOpenShopRuby() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true), showHeader: true);
+    private void OnOpenShopRuby() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
 
     private void OnGetAdsTickect() => Close(VideoBonus.Offer);
 

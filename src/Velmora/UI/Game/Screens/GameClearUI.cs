@@ -192,7 +192,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         if (IsFree || Status.Ticket >= next.AssetNum)
             return true;
 
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true), showHeader: true);
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
         return false;
     }
 

@@ -271,7 +271,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         if (price <= (isRuby ? status.Ruby : status.Ticket))
             return true;
 
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby, isNotEnough: true), showHeader: true);
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby, isNotEnough: true));
         return false;
     }
 
