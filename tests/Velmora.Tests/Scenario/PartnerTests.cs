@@ -72,6 +72,18 @@ public sealed class PartnerTests : StoryTest
             Told);
     }
 
+    [Fact]
+    public void A_thing_to_touch_inside_a_choice_does_not_end_that_for_the_server()
+    {
+        Start("choice\n{\nA\n{\nchoice(type:objects)\n{\ntin\n}\n() Inside.\n}\n}\n() Done.");
+        Pages.Choose(0);
+        Steps(20);
+        Pages.Touch("tin");
+        Steps(20);
+        Assert.Equal("line : Inside.", Told[^1]);
+        Assert.DoesNotContain("end", Told);
+    }
+
     [Theory]
     [InlineData("Again\n{\nchoice_restart\n}\nOn", "choice new, option Again, option On")]
     [InlineData("On\nBack", "line : Done.")]

@@ -47,7 +47,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             bool isFirstTime = block is null;
             if (block is null)
             {
-                if (SpeaksToServer(start.NoSync) && runner.Blocks.Count<ChoiceEndCommand>() == 0)
+                if (SpeaksToServer(start.NoSync) && runner.Blocks.OutermostChoice is null)
                     yield return PartnerLink.BeginEvent(
                         start.NoSync, start.NoSync || start.AnswerCharaId.Length > 0 ? "CHOICE" : "MAJORITY_CHOICE");
 
@@ -88,7 +88,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         yield return runner.ApplyState();
 
         GameUIManager ui = GameUIManager.Instance;
-        if (SpeaksToServer(end.NoSync) && runner.Blocks.Count<ChoiceEndCommand>() == 1)
+        if (SpeaksToServer(end.NoSync) && runner.Blocks.OutermostChoice == end)
             yield return PartnerLink.EndEvent(end.NoSync);
 
         runner.Blocks.Close(end);

@@ -1,5 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 
@@ -18,8 +19,8 @@ internal sealed class OpenBlocks
     /// <summary>The two players have taken different options, and read on in them.</summary>
     public bool AreApart => blocks.Exists(block => block.IsApart);
 
-    public int Count<TEnd>()
-        where TEnd : ScenarioCommand => blocks.Count(block => block.End is TEnd);
+    /// <summary>The end of the choice that is around all others; none outside any.</summary>
+    public ScenarioCommand? OutermostChoice => blocks.Find(block => block.End is ChoiceEndCommand)?.End;
 
     /// <summary>Comes back to a block that is in progress, which ends all that were opened inside it; none when it is not.</summary>
     public OpenBlock? Return(ScenarioCommand end)
