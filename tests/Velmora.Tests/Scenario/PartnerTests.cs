@@ -138,12 +138,21 @@ public sealed class PartnerTests : StoryTest
     [Theory]
     [InlineData("choice(noSync:true)\n{\nA\n{\nset_expression(CFLG_lit = 0)\n}\n}")]
     [InlineData("choice\n{\nA\n{\nset_expression(CFLG_lit = 0)\n}\nB\n}")]
-    public void What_one_takes_back_in_an_option_of_their_own_still_holds_for_the_other(string choice)
+    [InlineData("cryptograph(solo_play:true, \"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\")\n{\nset_expression(CFLG_lit = 0)\n}")]
+    public void What_one_takes_back_alone_still_holds_for_the_other(string block)
     {
-        Start($"set_expression(CFLG_lit = 1)\n{choice}\nif(exp:CFLG_lit==1)\n{{\n() Light.\n}}");
-        int other = Pages.Choice!.Options[^1].Id;
-        partner.Change = value => value.Answer > 0 ? value with { Answer = other } : value;
-        Pages.Choose(0);
+        Start($"set_expression(CFLG_lit = 1)\n{block}\nif(exp:CFLG_lit==1)\n{{\n() Light.\n}}");
+        if (Pages.Choice is { } choice)
+        {
+            int other = choice.Options[^1].Id;
+            partner.Change = value => value.Answer > 0 ? value with { Answer = other } : value;
+            Pages.Choose(0);
+        }
+        else
+        {
+            Pages.Answer("1,1,1,1");
+        }
+
         Steps(20);
         Assert.Equal("line : Light.", Told[^1]);
     }

@@ -48,6 +48,7 @@ internal sealed class CommandRunner
     {
         ConditionStartCommand chain => chain.AsksForCharacter && chain.ConditionEnd.Id > Thread.CommandId,
         ChoiceStartCommand choice => choice.IsOfOne && choice.End.Id > Thread.CommandId,
+        CryptographStartCommand dials => dials.SoloPlay && dials.CryptographEnd.Id > Thread.CommandId,
         _ => false,
     });
 
