@@ -1,5 +1,5 @@
-using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
+using Velmora.Data.Stories;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -10,12 +10,12 @@ namespace Velmora.Scenario.Checking;
 /// Tells the author of a story for two where both players would wait for good, or go two ways: a common point stands where one of
 /// them reads alone, or a flag that one has set alone is asked for before the other one can know it.
 /// </summary>
-internal sealed partial class PairCheck
+internal sealed class PairCheck
 {
     private readonly string file;
     private readonly Stack<Block> blocks = new();
 
-    /// <summary>What not both players have set since the two last met: the line of it, and who reads that.</summary>
+    /// <summary>What the two players may not have alike since they last met: the line that set it, and who reads that.</summary>
     private readonly Dictionary<string, (int Line, Reader Reader)> ownFlags = new(StringComparer.Ordinal);
 
     /// <summary>What each player has won or lost alone, and the line of it. No common point tells the other one.</summary>
@@ -46,9 +46,6 @@ internal sealed partial class PairCheck
 
         return check.mistakes;
     }
-
-    [GeneratedRegex(@"[A-Za-z_]\w*")]
-    private static partial Regex FlagName();
 
     /// <summary>Only stories for two speak of the other player.</summary>
     private static bool IsForTwo(ScenarioCommand command) => command is
@@ -111,8 +108,8 @@ internal sealed partial class PairCheck
             case ConditionEndCommand or ChoiceEndCommand or CryptographEndCommand:
                 Leave();
                 break;
-            case SetExpressionCommand set when Now != Reader.Both && FlagName().Match(set.Expression) is { Success: true } flag:
-                ownFlags[flag.Value] = (set.Line, Now);
+            case SetExpressionCommand set:
+                NoteFlag(set);
                 break;
         }
     }
@@ -152,13 +149,29 @@ internal sealed partial class PairCheck
         if (reader == Reader.One)
             return;
 
-        foreach (Match flag in FlagName().Matches(condition))
+        foreach (string flag in ScenarioFlags.NamesIn(condition))
         {
-            if (ownFlags.TryGetValue(flag.Value, out (int Line, Reader Reader) set) && (set.Reader == Reader.One || reader == Reader.Both))
-                Tell(command, $"One player alone {(set.Reader == Reader.One ? "has" : "may have")} set {flag.Value} in line {set.Line}: a \"wait_sync\" before this tells the other one.");
-            else if (soloResults.TryGetValue(flag.Value, out int line))
-                Tell(command, $"Each player has a {flag.Value} of their own from line {line}, and the two may go two ways: set a flag to it, and ask for that one behind a \"wait_sync\".");
+            if (ownFlags.TryGetValue(flag, out (int Line, Reader Reader) set) && (set.Reader == Reader.One || reader == Reader.Both))
+                Tell(command, $"The two players may not have the same {flag} since line {set.Line}: a \"wait_sync\" before this tells each of the other's.");
+            else if (soloResults.TryGetValue(flag, out int line))
+                Tell(command, $"Each player has a {flag} of their own from line {line}, and the two may go two ways: set a flag to it, and ask for that one behind a \"wait_sync\".");
         }
+    }
+
+    private void NoteFlag(SetExpressionCommand set)
+    {
+        if (ScenarioFlags.NamesIn(set.Expression).FirstOrDefault() is not { } flag)
+            return;
+
+        // Without an equals sign it counts on from what it was.
+        string source = set.Expression.IndexOf('=') is >= 0 and var equals ? set.Expression[equals..] : flag;
+        Reader reader = Now == Reader.Both && ScenarioFlags.NamesIn(source).Any(name => ownFlags.ContainsKey(name) || soloResults.ContainsKey(name))
+            ? Reader.One
+            : Now;
+        if (reader == Reader.Both)
+            ownFlags.Remove(flag);
+        else
+            ownFlags[flag] = (set.Line, reader);
     }
 
     private void KeepResults(ScenarioCommand command, bool isSolo, params string[] flags)
