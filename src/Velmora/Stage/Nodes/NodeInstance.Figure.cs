@@ -16,6 +16,10 @@ internal partial class NodeInstance
     /// </summary>
     public void SetAnim(string? name, int count, int layer, Action? onFinish)
     {
+        // What goes on for ever gives way to whatever comes next.
+        if (layer == 0 && movement is { HasEnd: false })
+            Move(null);
+
         List<Armature> players = [];
         ForEach(part =>
         {

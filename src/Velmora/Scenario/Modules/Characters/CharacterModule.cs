@@ -31,11 +31,11 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         foreach (ImmediateState.Speak speak in immediate.speaks)
             CanvasManager.SetSpeak(speak.target, speak.data, speak.level);
 
-        // Who does something for ever, or nothing at all, begins with it only behind what is played once, such as the appearance.
+        // Who does something for ever, or nothing at all, begins with it only behind what takes its time, such as the appearance.
         List<ImmediateState.Event> GetCourse(string name)
         {
             List<ImmediateState.Event> events = [.. immediate.GetEvents(name)];
-            if (immediate.HasEvent<ImmediateState.AnimEvent>(name) && !immediate.HasEndlessEvent(name)
+            if (events.Exists(happening => happening is ImmediateState.AnimEvent or ImmediateState.MoveEvent { time: > 0 }) && !immediate.HasEndlessEvent(name)
                 && target.GetPermanent<PermanentState>().characters.Get(name) is { } info && (info.loop || info.anim is null))
             {
                 events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0 });
