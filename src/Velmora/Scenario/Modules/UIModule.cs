@@ -182,7 +182,8 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         while (GameManager.Instance.IsOpeningChapter)
             yield return null;
 
-        yield return GlobalSceneManager.TellPlayer(message.content ?? "", message.title ?? "");
+        yield return GlobalSceneManager.TellPlayer(
+            GameManager.ReplaceTextTags(message.content ?? ""), GameManager.ReplaceTextTags(message.title ?? ""));
     }
 
     private static Vector3 ReadColor(OrderedDictionary<string, string> items)

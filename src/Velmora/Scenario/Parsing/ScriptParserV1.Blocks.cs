@@ -192,7 +192,7 @@ public static partial class ScriptParserV1
         context.Cryptograph.Hints.Add(new CryptographHintCommand
         {
             Type = isAnswer ? CryptographHintCommand.HintType.Answer : CryptographHintCommand.HintType.Hint,
-            Text = context.Translate(ReplaceEscapes(arguments.Text("text:"))),
+            Text = context.Translate(arguments.Text("text:")),
             ImagePath = arguments.Text("path:"),
             Key = arguments.Text("key:"),
         });

@@ -75,9 +75,10 @@ public static partial class ScriptParserV1
             command.Line = source.NumberOf(Index);
         }
 
-        /// <summary>A text as the player is to read it. One that was forgotten stays as it is.</summary>
+        /// <summary>A text as the player is to read it. One whose translation was forgotten stays in its own language.</summary>
         public string Translate(string text, string? speaker = null)
         {
+            text = text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("¥n", "\n", StringComparison.Ordinal);
             if (translation is null || string.IsNullOrWhiteSpace(text))
                 return text;
 

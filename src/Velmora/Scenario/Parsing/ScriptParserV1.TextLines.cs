@@ -38,7 +38,7 @@ public static partial class ScriptParserV1
             if (line.EndsWith(':') && context.CurrentLine.Contains("://", StringComparison.Ordinal))
                 context.Warn("\"//\" begins a comment: a text that needs it stands in a block");
 
-            context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(ReplaceEscapes(line[words..]), groups[0]) });
+            context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(line[words..], groups[0]) });
             return;
         }
 
@@ -49,7 +49,7 @@ public static partial class ScriptParserV1
             context.Add(new TextCommand
             {
                 Speaker = groups[0],
-                Text = context.Translate(ReplaceEscapes(context.CurrentLine), groups[0]),
+                Text = context.Translate(context.CurrentLine, groups[0]),
                 CharacterId = character,
                 Position = groups[2],
             });
@@ -81,7 +81,4 @@ public static partial class ScriptParserV1
         close = last < 0 ? -1 : line.IndexOf(')', last);
         return close < 0 ? null : line[(first + 1)..last];
     }
-
-    private static string ReplaceEscapes(string text) =>
-        text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("¥n", "\n", StringComparison.Ordinal);
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Stage;
@@ -53,6 +55,19 @@ public sealed class UIModuleTests : ModuleTest
         Scenes.Find<ModalMessage>()!.HideImmediately();
         Steps(2);
         Assert.Equal("Read.", Box.GetContext());
+    }
+
+    [Fact]
+    public void A_popup_speaks_as_the_story_does()
+    {
+        UserDataManager.Instance.UserLocal.DefaultName = "Ada";
+        Play("""
+            popup(title:[name:mira], "content:The tide is in.\nStay here.")
+            () Read.
+            """);
+        Steps(2);
+        SceneObject dialog = Scenes.Find<ModalMessage>()!.SceneObject;
+        Assert.Equal(("Ada", "The tide is in.\nStay here."), (dialog.Child<Label>("DialogTitleText")!.Text, dialog.Child<Label>("message")!.Text));
     }
 
     [Fact]

@@ -62,6 +62,7 @@ public sealed class ScriptParserTests
     [InlineData("(\"Orr (the elder)\") Aye.", "Orr (the elder): Aye.")]
     [InlineData("(sefa) Read it (\"Tides\" by Orr).\nclear", "CLEAR")]
     [InlineData("()\n{\nA // b\n\n}\n()\n{\nC\n", "NARRATOR:A // b|NARRATOR:|NARRATOR:C|NARRATOR:")]
+    [InlineData("popup(Tide, \"content:High\\nor low\")\nchoice\n{\nStay\\nhere\n}", "popup(Tide,content:High\nor low)|CHOICE START|CHOICE : Stay\nhere KEY :|CHOICE END")]
     // Tags
     [InlineData("@anna\n@anna(young) show\n@anna  nod (a)", "@anna(young) show()|@anna  nod(a)")]
     // Blocks
