@@ -1,3 +1,4 @@
+using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Server.Answers;
 using Velmora.UI.Framework;
@@ -73,6 +74,17 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         GameUIManager.CloseAllWindow();
         Assert.Equal(1, Show(hideOthers: true).Order);
+    }
+
+    [Fact]
+    public void A_long_reason_for_a_game_over_covers_nothing_else()
+    {
+        UI.OpenGameOver(1, 2, string.Join(' ', Enumerable.Repeat("Nobody looked at the sea.", 8)));
+        Steps(2);
+        SceneObject panel = Scenes.Find<GameOverPageWindow>()!.Panel!;
+        panel.IsActive = true;
+        Rect[] places = [.. new[] { "Title", "Reason", "Message", "Ways" }.Select(name => ((LayoutTransform)panel.Find(name)!.Transform).ScreenRect)];
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.True(pair.First.Min.Y >= pair.Second.Max.Y));
     }
 
     [Fact]
