@@ -121,6 +121,19 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Theory]
+    [InlineData("Preview")]
+    [InlineData("Start")]
+    public void Whoever_stops_what_an_editor_shows_sees_the_title(string wish)
+    {
+        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
+        StepUntil(() => Line == "こんにちは");
+        Say("""{"cmd_":"Stop"}""");
+        StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Assert.False(EditorInteractManager.IsInPreviewMode || GameManager.Instance.IsInGame);
+    }
+
+    [Theory]
     [InlineData(40)]
     [InlineData(300)]
     public void A_preview_takes_the_place_of_a_story_that_is_played(int frames)

@@ -88,8 +88,7 @@ public sealed partial class EditorInteractManager
                 Preview(message);
                 return null;
             case "Stop":
-                runner?.Reset();
-                GameManager.Instance.Stop();
+                LeadBack();
                 return null;
             case "Pause":
                 Clock.TimeScale = message.GetArg("paused", true) ? 0 : 1;

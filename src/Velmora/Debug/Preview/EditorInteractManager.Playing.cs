@@ -92,6 +92,20 @@ public sealed partial class EditorInteractManager
         runner.Init(currentCanvas);
     }
 
+    /// <summary>Leaves what an editor shows or plays for the title.</summary>
+    private void LeadBack()
+    {
+        if (IsInPreviewMode)
+        {
+            runner!.Reset();
+            GlobalSceneManager.LoadTitleScene();
+        }
+        else if (GameManager.Instance.IsInGame)
+        {
+            GameManager.Instance.BackToHome();
+        }
+    }
+
     private static ManifestChapter? ChapterOf(ScenarioManifest story, int episode, int chapter) =>
         story.Episodes?.ElementAtOrDefault(episode - 1)?.Chapters?.ElementAtOrDefault(chapter - 1);
 
