@@ -1,3 +1,5 @@
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Drawing.Effects;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
@@ -40,6 +42,26 @@ public sealed class ModalTests : InterfaceTest
         Assert.False(UIManager.IsShowModal<Balloon>());
         Assert.False(first.SceneObject.IsActive);
         Assert.True(last.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void Behind_a_dialog_it_stays_dim_while_a_notice_stands_in_front_of_that()
+    {
+        var camera = new SceneObject("camera");
+        Manager.UICamera = camera.AddComponent<Camera>();
+        OverlayEffect dimness = camera.AddComponent<OverlayEffect>();
+        camera.AddComponent<BlurEffect>();
+        camera.AddComponent<ModalBackdrop>();
+        HXUIModal dialog = Show<HXUIModal>();
+        HXUIModal notice = MakeUnit<HXUIModal>(Manager.ModalLayer);
+        (notice.OverlayType, notice.HideOtherModals) = (HXUIBase.OverlayMode.NONE, false);
+        UIManager.ShowModal(notice);
+        Steps(30);
+        Assert.True(dimness.Enabled);
+
+        dialog.Hide();
+        Steps(30);
+        Assert.False(dimness.Enabled);
     }
 
     [Fact]

@@ -8,6 +8,11 @@ internal sealed class ModalTable(Action onChanged)
     /// <summary>What a scene destroyed without closing it counts no more.</summary>
     public HXUIModal? Front => modals.FindLast(modal => !modal.IsDestroyed);
 
+    /// <summary>How it looks behind the dialogs. A notice that has no wish leaves it to the dialog that it stands in front of.</summary>
+    public HXUIBase.OverlayMode Overlay =>
+        modals.FindLast(modal => modal is { IsDestroyed: false, SceneObject.IsActive: true, OverlayType: not HXUIBase.OverlayMode.NONE })?.OverlayType
+        ?? HXUIBase.OverlayMode.NONE;
+
     public IEnumerable<T> All<T>()
         where T : HXUIModal => modals.Where(modal => !modal.IsDestroyed).OfType<T>();
 

@@ -102,7 +102,7 @@ public abstract partial class SceneUIManager<TSelf>
 
     private void FollowFrontModal()
     {
-        SwitchUIState(modals.Front?.OverlayType ?? HXUIBase.OverlayMode.NONE);
+        SwitchUIState(modals.Overlay);
         SetCanvasInput(modals.Front is not { } front || !BlocksCanvas(front));
     }
 }
