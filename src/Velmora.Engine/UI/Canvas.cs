@@ -54,6 +54,8 @@ public sealed class Canvas : Component, ICanvasSource
 
     void ICanvasSource.Draw(DrawList list) => CanvasWalk.Draw(this, list);
 
+    void ICanvasSource.DrawBeside(DrawList list) => CanvasWalk.Draw(this, list, isBeside: !FillsWindow);
+
     /// <summary>Brings all canvases in step with their views.</summary>
     internal static void FitAll()
     {

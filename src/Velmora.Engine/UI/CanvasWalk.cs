@@ -7,12 +7,16 @@ namespace Velmora.Engine.UI;
 /// <summary>Goes through a canvas in the order in which it is drawn.</summary>
 internal static class CanvasWalk
 {
-    public static void Draw(Canvas canvas, DrawList list) => Draw(canvas.SceneObject, CanvasState.At(canvas), list);
+    /// <param name="canvas">The canvas.</param>
+    /// <param name="list">Gets what there is to draw.</param>
+    /// <param name="isBeside">Only graphics count that go on beside the view by themselves.</param>
+    public static void Draw(Canvas canvas, DrawList list, bool isBeside = false) =>
+        Draw(canvas.SceneObject, CanvasState.At(canvas), list, isBeside);
 
     public static void CollectHits(Canvas canvas, Vector2 point, List<Graphic> hits) =>
         CollectHits(canvas.SceneObject, CanvasState.At(canvas), point, hits);
 
-    private static void Draw(SceneObject node, in CanvasState outer, DrawList list)
+    private static void Draw(SceneObject node, in CanvasState outer, DrawList list, bool isBeside)
     {
         if (!node.IsActiveInTree || outer.Enter(node) is not { } state)
             return;
@@ -20,12 +24,12 @@ internal static class CanvasWalk
         DrawMask? mask = state.Mask;
         for (int i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is Graphic { IsOn: true } graphic && graphic.MakeItem(state) is { } item)
+            if (node.Components[i] is Graphic { IsOn: true } graphic && (graphic.FillsWindow || !isBeside) && graphic.MakeItem(state) is { } item)
                 mask = Draw(item, node.GetComponent<PictureMask>(), list) ?? mask;
         }
 
         foreach (SceneObject child in node.ChildList)
-            Draw(child, state with { Mask = mask }, list);
+            Draw(child, state with { Mask = mask }, list, isBeside);
     }
 
     /// <summary>Draws a graphic; the answer is the mask that it makes for what lies below it.</summary>

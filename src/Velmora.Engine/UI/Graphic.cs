@@ -33,6 +33,9 @@ public class Graphic : Component
     /// <summary>Off, taps pass through. An invisible graphic takes them like any other.</summary>
     public bool TakesHits { get; set; } = true;
 
+    /// <summary>On a canvas with a camera: also beside the view it lies over the scene, where the window has another shape.</summary>
+    public bool FillsWindow { get; set; }
+
     /// <summary>What a control colours its graphic with; it multiplies whatever the triangles show.</summary>
     internal Color Tint { get; set; } = Color.White;
 

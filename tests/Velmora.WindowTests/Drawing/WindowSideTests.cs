@@ -22,6 +22,20 @@ public sealed class WindowSideTests() : WindowTest(600, 400)
         }
     }
 
+    [Fact]
+    public void What_shades_the_scene_does_so_beside_the_view_too()
+    {
+        Camera camera = new SceneObject("camera").AddComponent<Camera>();
+        Cover(camera, "scene", Color.Hex(0x0000FFFF)).FillsWindow = true;
+        Graphic shade = Cover(camera, "interface", Color.Hex(0x00000080)).SceneObject.GetComponentBelow<Graphic>()!;
+        Step(3);
+        float bright = Picture[140, 200].B;
+
+        shade.FillsWindow = true;
+        Step(3);
+        Assert.Equal(bright / 2, Picture[140, 200].B, 0.02f);
+    }
+
     private static Canvas Cover(Camera camera, string name, Color color)
     {
         Canvas canvas = new SceneObject(name, isLayout: true).AddComponent<Canvas>();

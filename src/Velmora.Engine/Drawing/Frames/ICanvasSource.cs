@@ -16,9 +16,9 @@ internal interface ICanvasSource
     /// <summary>How far away a canvas with a camera lies among the things of the world, as <see cref="Objects.Transform.Depth"/> has it.</summary>
     double Depth { get; }
 
-    /// <summary>What it shows goes on beside the view, where the window has another shape.</summary>
-    bool FillsWindow { get; }
-
     /// <summary>Adds what the canvas shows: in the camera's world, or in view pixels without one.</summary>
     void Draw(DrawList list);
+
+    /// <summary>Adds only what goes on beside the view, where the window has another shape.</summary>
+    void DrawBeside(DrawList list);
 }

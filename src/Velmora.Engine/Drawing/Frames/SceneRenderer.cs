@@ -75,8 +75,8 @@ internal static class SceneRenderer
     }
 
     /// <summary>
-    /// A camera with a field of view draws solids, all others what is flat. To fill the window only the scene is drawn, without
-    /// the interface over it.
+    /// A camera with a field of view draws solids, all others what is flat. To fill the window only the scene is drawn, and of the
+    /// interface over it no more than what shades it.
     /// </summary>
     private static void DrawPass(Camera? camera, bool fillsWindow = false)
     {
@@ -123,8 +123,7 @@ internal static class SceneRenderer
             if (camera is not null)
                 next = DrawWorld(camera, next, canvas.Depth, canvas.Id);
 
-            if (canvas.FillsWindow || !fillsWindow)
-                Safely.Call(canvas, static canvas => canvas.Draw(Frame));
+            Safely.Call<ICanvasSource>(canvas, fillsWindow ? static canvas => canvas.DrawBeside(Frame) : static canvas => canvas.Draw(Frame));
         }
 
         if (camera is not null)
