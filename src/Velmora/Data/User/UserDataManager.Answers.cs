@@ -65,13 +65,13 @@ public sealed partial class UserDataManager
     public bool GetIsExistPlayer() => existingPlayer > 0;
 
     /// <summary>
-    /// Whether the two players' characters change places. Scripts are written as the player of the first character sees them, and whoever
-    /// is another one would stand on the other side.
+    /// Whether the two players' characters change places. Scripts are written as the player of the one sees them who comes first, and the
+    /// other one would stand on the other side.
     /// </summary>
     public bool ShouldSwapLocation() =>
-        CharacterNodeIds is { Length: > 0 } characters
-        && UserScenarioSaveDataIndividual?.GetCharacter() is { Length: > 0 } own
-        && own != characters[0];
+        CharacterNodeIds is { } characters
+        && Array.IndexOf(characters, UserScenarioSaveDataIndividual?.GetCharacter())
+            > Math.Max(0, Array.IndexOf(characters, PartnerUserScenarioSaveDataIndividual?.GetCharacter()));
 
     /// <summary>Takes the account, and tells the player of points that came.</summary>
     public void ResponseUserStatusRequest(WireValue value)
