@@ -186,7 +186,7 @@ public sealed partial class MatchingJoinPageWindow
         {
             StopWaiting();
             GameHeaderUI.Request_BallonHelp_PauseStop = true;
-            ServerLogContext.RestartPending = decision is MatchingSceneState.GotoRestartEpisode;
+            ServerLogContext.RestartPending = isCreator && decision is MatchingSceneState.GotoRestartEpisode;
             if (decision is MatchingSceneState.GotoTitle)
             {
                 // The server knows that the story was read to its end, even if this game was closed before it did.

@@ -2,9 +2,12 @@ using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Services;
 using Velmora.Tests.Multiplayer;
+using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Hud;
 using Velmora.UI.Matching;
 
 namespace Velmora.Tests.UI.Matching;
@@ -90,5 +93,22 @@ public sealed class LobbyTests : InterfaceTest
         Scenes.FindAll<Button>().First(button => button.Name == "Back").Tap();
         Steps(30);
         Assert.NotNull(Scenes.Find<ModalMessage>());
+    }
+    [Fact]
+    public void One_of_two_tells_the_server_that_their_story_goes_on()
+    {
+        Make<FakeServer>();
+        Make<AppManager>();
+        friend.Place.Cut("self");
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(300);
+        Friend.MatchingSceneState.Set(MatchingSceneState.SyncStart);
+        friend.Client.Room!.RoomProperties.PlayerId.SetValue(5);
+        Steps(60);
+
+        Friend.MatchingSceneState.Set(MatchingSceneState.GotoRestartEpisode);
+        Steps(120);
+        Assert.True(GameHeaderUI.Request_BallonHelp_PauseStop);
+        Assert.False(ServerLogContext.RestartPending);
     }
 }
