@@ -52,6 +52,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("voice_stop\nwait(0.1)\nbgm(sound/storm.ogg)\n() The storm sounds.")]
     [InlineData("canvas_add(a, chiyo)\ncanvas_add(b, orrin)\n() Orrin in front.\ncanvas_remove(a)\nwait(0.1)\ncanvas_add(a, chiyo)\n() Chiyo in front.")]
     [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Chiyo beside her.")]
+    [InlineData("background_effect(gray)\n() Grey.\ncamera_effect(background, normal)\n() In colours.\ncamera_effect(character, gray)\n() All grey.")]
     [InlineData("@mira enter(posID:pos_left)\ncanvas_add(a, chiyo, posID:mira)\n() Both on the left.\n@mira change_position(posID:pos_right)\n() One on the right.")]
     [InlineData("@mira enter\n@mira animation(drift, count:1)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
     [InlineData("@mira enter\n@mira animation(nod)\n() She nods.\n@mira enter\n() Not any more.")]

@@ -49,7 +49,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
 
         if (wanted.effect != shown.effect || wanted.camera != shown.camera)
         {
-            if (wanted.camera != shown.camera && ReadEffect(shown.effect) is not CameraManager.EffectType.NORMAL)
+            if (wanted.camera != shown.camera)
                 SetEffect(shown.camera, IsBackground(shown.camera) ? ReadEffect(ownEffect) : CameraManager.EffectType.NORMAL);
 
             SetEffect(wanted.camera, ReadEffect(wanted.effect));
