@@ -125,6 +125,19 @@ public sealed class ReturnTests : PlayTest
         Assert.Equal("Gone.", reader.ReadLine());
     }
 
+    [Fact]
+    public void Whose_time_was_up_cannot_choose_any_more()
+    {
+        WriteStory("choice(timeLimit:9)\n{\nGo\n{\n() Gone.\n}\n}\n() Too late.");
+        decide = _ => 0;
+        Open();
+        reader.Press("Begin");
+        reader.WaitUntil(() => GameUIManager.FindInstance()?.GameEventTimer?.Timer is { IsStopped: true });
+        Leave(Departure.Crash);
+        reader.ReadUntil(() => StoryReader.Line.Length > 0);
+        Assert.Equal("Too late.", StoryReader.Line);
+    }
+
     [Theory]
     [InlineData("choice\n{\nAsk\n}", "Two. One.")]
     [InlineData("set_expression(a++)\nchoice\n{\nAsk\n{\n() Asked.\nset_expression(a++)\nchoice_restart\n}\nGo\n}", "Asked. Two. One.")]

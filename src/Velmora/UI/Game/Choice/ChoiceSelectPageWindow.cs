@@ -274,6 +274,8 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         if (taken is not null)
             return;
 
+        // Whoever leaves now comes back too late.
+        GameManager.Instance.SaveOpenEvents();
         pages.ForEach(page => page.DisableButtonAll());
         TimeIsUpBanner!.Open(2, "", () => OnAnswer?.Invoke(ChoiceStep.Abort));
     }
