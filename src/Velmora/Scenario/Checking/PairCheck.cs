@@ -94,11 +94,13 @@ internal sealed class PairCheck
                 break;
             case ChoiceCommand option:
                 AskFor(option, option.FlagName, blocks.Peek().Outside);
-                blocks.Peek().EnterOption();
+                blocks.Peek().EnterOption(option);
                 break;
             case ChoiceRestartCommand restart:
                 if (Now == Reader.One && restart.ChoiceStart is { IsOfOne: false })
                     Tell(restart, "\"choice_restart\" leads back to a choice of both players, but one alone reads this and would wait for good.");
+                else if (Now == Reader.Undecided && blocks.FirstOrDefault(block => block.IsOf(restart.ChoiceStart)) is { } choice)
+                    choice.WaysBack.TryAdd(choice.Option!, restart);
 
                 // Whoever did not agree is gone from here on.
                 foreach (Block block in blocks.Where(block => block.AsksForAgreement))
@@ -124,6 +126,9 @@ internal sealed class PairCheck
     private void Leave()
     {
         Block block = blocks.Pop();
+        if (block.WaysBack.Values.FirstOrDefault() is { } restart && block.WaysBack.Count < restart.ChoiceStart!.Options.Count)
+            Tell(restart, "\"choice_restart\" leads back to a choice of both players, but who took another option reads on. Let each option lead back.");
+
         if (!block.SendsBack || !blocks.TryPeek(out Block? outer) || outer.Reader != Reader.Undecided)
             return;
 
@@ -205,7 +210,15 @@ internal sealed class PairCheck
         /// <summary>Who did not agree chooses again, so that behind the chain both read the same.</summary>
         public bool SendsBack { get; set; }
 
-        public void EnterOption() => Reader = Inside;
+        /// <summary>The option of a choice that is open.</summary>
+        public ChoiceCommand? Option { get; private set; }
+
+        /// <summary>Where options lead back to their choice although the two may have taken different ones.</summary>
+        public Dictionary<ChoiceCommand, ChoiceRestartCommand> WaysBack { get; } = [];
+
+        public bool IsOf(ChoiceStartCommand? choice) => Option is not null && choice?.Options.Contains(Option) == true;
+
+        public void EnterOption(ChoiceCommand option) => (Reader, Option) = (Inside, option);
 
         public void Enter(ConditionCommand branch)
         {
