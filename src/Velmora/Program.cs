@@ -69,7 +69,7 @@ catch (StartException problem)
 
     // Who gets an option wrong, or wants a picture, looks at the console.
     if (options is { Screenshot: null })
-        ShowProblem(message);
+        ShowProblem(message.Replace(" --user-folder", "\n--user-folder", StringComparison.Ordinal));
 
     return 1;
 }
