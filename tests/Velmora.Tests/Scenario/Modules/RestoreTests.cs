@@ -55,6 +55,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("background_effect(gray)\n() Grey.\ncamera_effect(background, normal)\n() In colours.\ncamera_effect(character, gray)\n() All grey.")]
     [InlineData("@mira enter(posID:pos_left)\ncanvas_add(a, chiyo, posID:mira)\n() Both on the left.\n@mira change_position(posID:pos_right)\n() One on the right.")]
     [InlineData("@mira enter\n@mira animation(drift, count:1)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
+    [InlineData("@mira enter\n@mira animation(drift, count:1, after:idle)\n() A step.\n() One more.\n@mira animation(drift, count:1)\n() There.\n() She stays.")]
     [InlineData("@mira enter\n@mira animation(nod)\n() She nods.\n@mira enter\n() Not any more.")]
     [InlineData("camera_effect(background, gray)\n() Grey.\nbackground_effect(sepia)\n() Brown.\ncamera_effect(background, gray)\n() Grey.\ncamera_effect(character, gray)\n() Both.")]
     [InlineData("characters_animations(appear:nod)\n@mira enter\n() She nods.\n() Then she breathes.")]

@@ -181,6 +181,7 @@ public sealed partial class CharacterModule
             info.placement.SetArg(key, value);
 
         info.placement = Settle(info.placement, state);
+        info.trail.Clear();
         info.isPlacedLast = true;
 
         var move = new ImmediateState.MoveEvent
@@ -200,12 +201,18 @@ public sealed partial class CharacterModule
         int count = ParseInt(items.GetValueOrDefault("count"), 0);
         (info.anim, info.loop, info.isPlacedLast) = (anim, count == 0, false);
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = anim, count = count });
+        if (LeadsOn(anim))
+            info.trail.Add(anim);
+
         if (count < 1 || items.GetValueOrDefault("after") != Idle)
             return;
 
         info.anim = Idle;
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
     }
+
+    /// <summary>Whoever follows curves to their end stays there.</summary>
+    private static bool LeadsOn(string? anim) => !string.IsNullOrEmpty(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
 
     /// <summary>
     /// With two players, each character wears what its player chose, and where sides are swapped all look the other way.

@@ -16,6 +16,9 @@ public sealed partial class CharacterModule
 
         public bool loop;
 
+        /// <summary>The curves that have led the character on since it was put there, one after the other.</summary>
+        public List<string> trail = [];
+
         /// <summary>The character was put somewhere after the animation, which no longer says where it stands.</summary>
         public bool isPlacedLast;
 

@@ -57,7 +57,12 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (info.flip)
                 CanvasManager.SetFlip(name, true);
 
-            if (!string.IsNullOrEmpty(info.anim))
+            // Where it goes in this step is still to be seen.
+            int steps = immediate.GetEvents(name).Count(happening => happening is ImmediateState.AnimEvent next && info.trail.Contains(next.anim ?? ""));
+            foreach (string curves in info.trail.SkipLast(steps))
+                CanvasManager.SetAnim(name, curves, count: -1, layer: 0, onDone: null);
+
+            if (!string.IsNullOrEmpty(info.anim) && info.anim != info.trail.LastOrDefault())
                 Animate(name, info);
 
             if (info.isPlacedLast)
