@@ -27,15 +27,19 @@ public sealed partial class GameManager
     /// <summary>The game is played across.</summary>
     public static void FixLandScape() => Screen.IsLying = true;
 
-    /// <summary>Turns the screen as the package asks; one that does not ask leaves it as it is.</summary>
-    private static void TurnScreen(ScenarioManifest manifest)
+    /// <summary>Turns the screen as a stage of this size lies.</summary>
+    public static void TurnScreen(float width, float height)
     {
-        if (manifest.Resolution is not { } size)
-            return;
-
-        if (size.Width < size.Height)
+        if (width < height)
             FixPortrait();
         else
             FixLandScape();
+    }
+
+    /// <summary>Turns it as the package asks; one that does not ask leaves it as it is.</summary>
+    private static void TurnScreen(ScenarioManifest manifest)
+    {
+        if (manifest.Resolution is { } size)
+            TurnScreen(size.Width, size.Height);
     }
 }

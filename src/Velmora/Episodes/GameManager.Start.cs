@@ -159,8 +159,8 @@ public sealed partial class GameManager
 
     private bool OpenScript(LoneScript script, string name)
     {
-        if (script.Stage is { } stage)
-            CanvasManager.Load(stage);
+        if (script.Stage is { } stage && CanvasManager.Load(stage))
+            TurnScreen(stage.Width, stage.Height);
 
         return StartGameV1(script.Text, name);
     }

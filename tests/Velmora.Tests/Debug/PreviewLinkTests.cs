@@ -6,6 +6,7 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
 using Velmora.Debug.Preview;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Stage;
 using Velmora.UI.Game;
@@ -123,14 +124,17 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     [Theory]
     [InlineData("Preview")]
     [InlineData("Start")]
-    public void Whoever_stops_what_an_editor_shows_sees_the_title(string wish)
+    public void The_screen_lies_with_a_stage_until_the_editor_leads_back_to_the_title(string wish)
     {
+        File.WriteAllText(Path.Combine(folder, "stage.xml"), Stage.Replace("828", "2000", StringComparison.Ordinal));
         Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
         Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
         StepUntil(() => Line == "こんにちは");
+        Assert.True(Screen.IsLying);
+
         Say("""{"cmd_":"Stop"}""");
         StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
-        Assert.False(EditorInteractManager.IsInPreviewMode || GameManager.Instance.IsInGame);
+        Assert.False(Screen.IsLying || EditorInteractManager.IsInPreviewMode || GameManager.Instance.IsInGame);
     }
 
     [Theory]

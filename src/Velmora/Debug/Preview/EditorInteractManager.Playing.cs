@@ -98,7 +98,7 @@ public sealed partial class EditorInteractManager
         if (IsInPreviewMode)
         {
             runner!.Reset();
-            GlobalSceneManager.LoadTitleScene();
+            GameManager.Instance.EndGame(() => GlobalSceneManager.LoadTitleScene());
         }
         else if (GameManager.Instance.IsInGame)
         {

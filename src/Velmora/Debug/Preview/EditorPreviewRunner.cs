@@ -64,6 +64,7 @@ public sealed class EditorPreviewRunner
             if (!CanvasManager.Load(document))
                 return;
 
+            GameManager.TurnScreen(document.Width, document.Height);
             SceneObject home = EditorInteractManager.Instance.SceneObject;
             Engine = home.FindComponent<CommandEngine>("engine") ?? home.AddChildWithComponent<CommandEngine>("engine");
             Engine.SceneObject.DestroyChildren();
