@@ -35,13 +35,16 @@ public sealed class KeyRim : Graphic
         }
 
         Graphic? face = control.Target.Alive() ?? control.SceneObject.GetComponent<Graphic>();
-        Rect area = (face is { IsActiveAndEnabled: true } ? face.Layout : control.Layout).ScreenRect;
+        LayoutTransform shape = face is { IsActiveAndEnabled: true } ? face.Layout : control.Layout;
+        Rect area = shape.ScreenRect;
         if (Layout.Parent is not LayoutTransform canvas || canvas.ScreenToLocal(area.Min) is not { } min || canvas.ScreenToLocal(area.Max) is not { } max)
             return;
 
+        // In a lying window the canvas of what is chosen has another scale.
         Layout.SizeOffset = max - min;
         Layout.LocalPosition = new Vector3((min + max) / 2, 0);
-        Change((RadiusOf(face, max - min), EventSystem.IsChoiceHeld ? 1 : Faint));
+        float scale = (max.Y - min.Y) / Math.Max(1, shape.Size.Y);
+        Change((RadiusOf(face, shape.Size) * scale, EventSystem.IsChoiceHeld ? 1 : Faint));
     }
 
     protected override void BuildMesh(Mesh mesh)
