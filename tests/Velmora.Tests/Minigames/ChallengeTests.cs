@@ -3,6 +3,7 @@ using Velmora.Minigames.Challenges;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.Tests.Minigames;
 
@@ -50,6 +51,21 @@ public sealed class ChallengeTests : MinigameTest
 
         ComeBack(challenge + Outcome);
         Assert.Equal(line, Line);
+    }
+
+    [Theory]
+    [InlineData("barrage_QTE(targetCount:2, timeLimit:5)")]
+    [InlineData("choice(timeLimit:5)\n{\nStay\n{\n}\n}")]
+    [InlineData("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,A,A,B\", time_limit:5)\n{\n}")]
+    public void Nothing_that_asks_for_an_answer_in_time_begins_behind_the_menu(string question)
+    {
+        Start($"wait(2)\n{question}\n() Too late.");
+        ModalCommonMenu menu = ModalCommonMenu.Show()!;
+        Wait(20);
+        menu.Hide();
+        Wait(4);
+        Assert.Null(Line);
+        Assert.InRange(UI.GameEventTimer!.Timer!.RemainSec, 1, 5);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     public IEnumerator Play(ChoiceStartCommand start)
     {
         // A story can resume at a choice, whose time must not run before the player sees it.
-        yield return runner.ApplyState();
+        yield return runner.ApplyStateInSight();
 
         if (start.Options.Count == 0)
         {

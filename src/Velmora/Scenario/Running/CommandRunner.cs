@@ -5,6 +5,7 @@ using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
 using Velmora.Scenario.Modules;
 using Velmora.Stage;
+using Velmora.UI.Game;
 using static Velmora.Scenario.CommandThread;
 
 namespace Velmora.Scenario.Running;
@@ -161,6 +162,14 @@ internal sealed class CommandRunner
 
         const int CommandsAhead = 20;
         CanvasManager.Prepare(Thread.Commands.Skip(Thread.CommandId).Take(CommandsAhead).SelectMany(NamesIn));
+    }
+
+    /// <summary>The same before the story asks something. Whoever is in the menu then would lose time, or all of it, without knowing.</summary>
+    public IEnumerator ApplyStateInSight()
+    {
+        yield return ApplyState();
+        while (GameUIManager.FindInstance() is { IsMenuEnd: false })
+            yield return null;
     }
 
     /// <summary>Whoever comes back into a block that has a countdown finds it running on.</summary>

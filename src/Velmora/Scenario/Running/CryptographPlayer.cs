@@ -14,7 +14,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
 {
     public IEnumerator Play(CryptographStartCommand start)
     {
-        yield return runner.ApplyState();
+        yield return runner.ApplyStateInSight();
 
         GameManager game = GameManager.Instance;
         bool isInputPerson = game.IsSolo || start.SoloPlay || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);

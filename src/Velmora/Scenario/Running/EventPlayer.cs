@@ -27,7 +27,7 @@ internal sealed class EventPlayer(CommandRunner runner)
 
     public IEnumerator Play(TimingQteCommand command)
     {
-        yield return runner.ApplyState();
+        yield return runner.ApplyStateInSight();
         if (SkipDecided(command))
             yield break;
 
@@ -44,7 +44,7 @@ internal sealed class EventPlayer(CommandRunner runner)
 
     public IEnumerator Play(BarrageQteCommand command)
     {
-        yield return runner.ApplyState();
+        yield return runner.ApplyStateInSight();
         if (SkipDecided(command))
             yield break;
 

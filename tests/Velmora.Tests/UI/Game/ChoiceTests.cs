@@ -86,6 +86,7 @@ public sealed class ChoiceTests : EpisodeTest
         Steps(60);
         Assert.NotNull(Page);
 
+        Scenes.Find<ModalChoiceFlagTutorial>()!.HideImmediately();
         Page.Hide();
         Game.SetSystemScenarioFlag("CFLG_wings=1");
         Start(Script);
