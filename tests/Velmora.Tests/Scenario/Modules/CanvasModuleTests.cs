@@ -84,6 +84,27 @@ public sealed class CanvasModuleTests : ModuleTest
     }
 
     [Fact]
+    public void What_a_thing_did_once_it_does_again_when_it_is_asked_to()
+    {
+        LoadStage(Layout);
+        Files.Write("drift", "<animation loop='false'><curve name='pos' type='vec2'><key t='0' /><key t='1' x='50' /></curve></animation>");
+        Play("""
+            canvas_add(boat, boat, 10)
+            canvas_animation(boat, drift, false)
+            () The boat drifts.
+            canvas_animation(boat, drift, false)
+            () And again.
+            """);
+        Draw(1.5f);
+        Assert.Equal(["dark 20 at 60,0"], Things());
+
+        Tap();
+        Assert.Equal(["dark 20 at 10,0"], Things());
+        Draw(1.5f);
+        Assert.Equal(["dark 20 at 60,0"], Things());
+    }
+
+    [Fact]
     public void A_thing_that_left_and_came_again_stands_in_front_also_in_a_restored_scene()
     {
         const string Script = """

@@ -61,6 +61,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("characters_animations(appear:nod)\n@mira enter\n() She nods.\n() Then she breathes.")]
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira animation(nod, count:1, after:idle)\n() Firm ground.")]
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira change_position(100, time:1)\n() Here, too.\n() Still.")]
+    [InlineData("@mira enter\n@mira animation(idle, count:1)\n() One breath.\n() And the next.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("drift", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" x="50" /></curve></animation>""");

@@ -204,7 +204,7 @@ public sealed partial class CharacterModule
         if (LeadsOn(anim))
             info.trail.Add(anim);
 
-        if (count < 1 || items.GetValueOrDefault("after") != Idle)
+        if (count < 1 || (anim != Idle && items.GetValueOrDefault("after") != Idle))
             return;
 
         info.anim = Idle;

@@ -61,8 +61,14 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             if (info.effect != old.effect)
                 CanvasManager.SetEffect(name, old.effect = info.effect);
 
-            if (info.anim != old.anim || (info.loop != old.loop && !string.IsNullOrEmpty(info.anim)))
+            // What is played once can be asked for again, and begins where it did.
+            bool isRepeated = info.anim == old.anim && !info.loop && started.Contains(name);
+            if (isRepeated || info.anim != old.anim || (info.loop != old.loop && !string.IsNullOrEmpty(info.anim)))
                 Animate(name, info);
+
+            if (isRepeated)
+                info.placement.ApplyTo(name);
+
 
             (old.anim, old.loop) = (info.anim, info.loop);
             SyncVars(name, info.vars, old.vars);
