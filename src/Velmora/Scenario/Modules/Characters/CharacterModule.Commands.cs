@@ -1,3 +1,4 @@
+using Velmora.Data.Resources;
 using Velmora.Stage;
 using static Velmora.Core.Constants.ScenarioFlagConstants;
 
@@ -211,8 +212,8 @@ public sealed partial class CharacterModule
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
     }
 
-    /// <summary>Whoever follows curves to their end stays there.</summary>
-    private static bool LeadsOn(string? anim) => !string.IsNullOrEmpty(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
+    /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
+    private static bool LeadsOn(string anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
 
     /// <summary>
     /// With two players, each character wears what its player chose, and where sides are swapped all look the other way.
