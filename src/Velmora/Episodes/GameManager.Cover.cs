@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
+using Velmora.Debug.Preview;
 using Velmora.Server;
 using Velmora.Server.Transport;
 
@@ -38,7 +39,7 @@ public sealed partial class GameManager
             yield return FindManifest(story, story.Serial, manifest => cover = manifest);
 
             // Whoever has left the title meanwhile reads from elsewhere.
-            if (!IsInGame)
+            if (!IsInGame && !EditorInteractManager.IsInPreviewMode)
                 InstallResourceProvider();
 
             yield return FetchPictures(story, cover?.GetAssets() ?? []);

@@ -135,6 +135,11 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Say("""{"cmd_":"Stop"}""");
         StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         Assert.False(Screen.IsLying || EditorInteractManager.IsInPreviewMode || GameManager.Instance.IsInGame);
+
+        // The title has its own pictures read meanwhile.
+        Steps(64);
+        Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
+        StepUntil(() => Line == "こんにちは");
     }
 
     [Theory]

@@ -2,7 +2,6 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
-using Velmora.Data.Resources.Packs;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Parsing;
@@ -100,7 +99,8 @@ public sealed partial class EditorInteractManager
                 manifestText = DecodeBase64(message.GetArg("manifest", ""));
                 return null;
             case "SetURLPrefix":
-                ReadFrom(message.GetArg("prefix", ""));
+                UrlPackResourceProvider.UrlPrefix = message.GetArg("prefix", "");
+                ReadFrom(() => new UrlPackResourceProvider());
                 return null;
             case "OnKey":
                 HoldKeys(message);
@@ -123,15 +123,6 @@ public sealed partial class EditorInteractManager
             default:
                 return null;
         }
-    }
-
-    /// <summary>From now on everything of a story is read from a folder or a web address.</summary>
-    private static void ReadFrom(string prefix)
-    {
-        UrlPackResourceProvider.UrlPrefix = prefix;
-        var provider = new UrlPackResourceProvider();
-        ResourceProvider.Provider = provider;
-        AssetMeta.SetSource(provider);
     }
 
     private static void HoldKeys(EditorMessage message)

@@ -1,4 +1,5 @@
 using Velmora.Data.Resources;
+using Velmora.Data.Resources.Packs;
 using Velmora.Data.Stories;
 using Velmora.Stage.Layout;
 
@@ -16,7 +17,8 @@ public sealed partial class EditorInteractManager
     /// <summary>The stage that the editor works on.</summary>
     private CanvasData? currentCanvas;
 
-    private ZipResourceProvider? openPack;
+    /// <summary>Opens what the editor has named to read its stories from; none before that.</summary>
+    private Func<ResourceProvider>? openSource;
 
     private EditorPreviewRunner? runner;
 
@@ -109,17 +111,28 @@ public sealed partial class EditorInteractManager
     private static ManifestChapter? ChapterOf(ScenarioManifest story, int episode, int chapter) =>
         story.Episodes?.ElementAtOrDefault(episode - 1)?.Chapters?.ElementAtOrDefault(chapter - 1);
 
+    /// <summary>Reads the story where the editor has it. The game may have read its own meanwhile.</summary>
     /// <exception cref="IOException">There is no such file.</exception>
     /// <exception cref="InvalidDataException">It is no archive.</exception>
     private void OpenPack(EditorMessage message)
     {
-        if (message.GetArg("pack", "") is not { Length: > 0 } pack)
-            return;
+        if (message.GetArg("pack", "") is { Length: > 0 } pack)
+        {
+            ReadFrom(() => new ZipResourceProvider(pack));
+            manifestText = ManifestNames.Select(ResourceProvider.LoadText).FirstOrDefault(text => !string.IsNullOrEmpty(text)) ?? "";
+        }
+        else if (openSource is not null)
+        {
+            ReadFrom(openSource);
+        }
+    }
 
-        var provider = new ZipResourceProvider(pack);
+    private void ReadFrom(Func<ResourceProvider> open)
+    {
+        ResourceProvider provider = open();
+        openSource = open;
         ResourceProvider.Provider = provider;
-        openPack?.Dispose();
-        openPack = provider;
-        manifestText = ManifestNames.Select(ResourceProvider.LoadText).FirstOrDefault(text => !string.IsNullOrEmpty(text)) ?? "";
+        if (provider is IAssetMetaSource notes)
+            AssetMeta.SetSource(notes);
     }
 }
