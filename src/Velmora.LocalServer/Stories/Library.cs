@@ -26,7 +26,10 @@ internal sealed class Library
 
     public StoryFile? FindFile(string hash) => files.GetValueOrDefault(hash);
 
-    /// <summary>Reads again what was built or written since. A story with a mistake is left out; the log says why.</summary>
+    /// <summary>
+    /// Reads again what was built or written since. A story with a mistake stays as it was, for somebody may be playing it; one that was
+    /// not there before is left out. The log says why.
+    /// </summary>
     public void Refresh()
     {
         string now = Stamp();
@@ -78,8 +81,9 @@ internal sealed class Library
         catch (Exception error)
         {
             // Whatever is wrong with one story, players can go on with the others.
-            log.Write($"A story is left out. {error.Message}");
-            return null;
+            Story? before = Array.Find(Stories, story => story.Original.Manifest.Package == package);
+            log.Write($"A story {(before is null ? "is left out" : "stays as it was")}. {error.Message}");
+            return before;
         }
     }
 }

@@ -56,6 +56,17 @@ public sealed class LibraryTests : IDisposable
     }
 
     [Fact]
+    public void A_story_that_is_played_outlasts_a_mistake_of_its_author()
+    {
+        string stories = TestStories.Write(folder.FullName, "\"about\": \"Good.\"");
+        using var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false);
+        var library = new Library(stories, log);
+        File.WriteAllText(Path.Combine(stories, "story.test.json"), "{ \"about\": ");
+        library.Refresh();
+        Assert.Equal("Good.", Assert.Single(library.Stories).Rules.About);
+    }
+
+    [Fact]
     public void No_game_gets_a_damaged_file()
     {
         string package = Path.Combine(TestStories.Write(folder.FullName), "bin", "story.test.zip");
