@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.UI.Game;
 
@@ -71,6 +72,11 @@ public abstract class CommandThread : Component
 
     /// <summary>The partner does not read the present command: it belongs to one character, or to an option that only one has taken.</summary>
     public abstract bool IsReadAlone { get; }
+
+    /// <summary>The conditions around the present command that ask for a character, by the id of their last command.</summary>
+    public IEnumerable<int> IsProccessingCharacterBranchList => Commands.Take(CommandId).OfType<ConditionStartCommand>()
+        .Where(start => start.AsksForCharacter && start.ConditionEnd.Id > CommandId)
+        .Select(start => start.ConditionEnd.Id);
 
     /// <summary>Auto play stands still without being switched off.</summary>
     public bool PausedAutoMode { get; private set; }

@@ -158,6 +158,15 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Fact]
+    public void So_it_does_after_a_return_into_the_option_that_only_one_has_taken()
+    {
+        Game.LoadedSaveData = new UserSaveData("") { ChapterId = 2, CommandId = 3, ChapterFlags = { Numbers = { ["CFLG_lit"] = 1 } } };
+        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"CFLG_lit":1}""", "");
+        Start("choice\n{\nA\n{\nset_expression(CFLG_lit = 0)\n}\nB\n}\nif(exp:CFLG_lit==1)\n{\n() Light.\n}");
+        Assert.Equal("line : Light.", Told[^1]);
+    }
+
+    [Fact]
     public void Who_left_a_line_of_their_own_reads_together_again_elsewhere()
     {
         Start("if(character:sefa)\n{\n() Alone.\n}");

@@ -104,7 +104,12 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         if (start.Options.Count == 0)
             return start.End.Id;
 
-        if (runner.StartCommand >= start.End.Id)
+        // Two come back to where their last common choice has led them, which can be two ways.
+        bool isOver = runner.StartCommand >= start.End.Id;
+        if (AnswerType(start) is PlayType.Group)
+            runner.Reunion = isOver || GameManager.Instance.GetScenarioFlag($"{ScenarioSystemVariableNames.ChoiceMatch}==1") ? null : start.End;
+
+        if (isOver)
             return memory.Recall(start, start.End) ?? (start.Options[^1].Id + 1);
 
         ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
@@ -247,9 +252,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     private void Settle(ChoiceStartCommand start, OpenBlock block, ChoiceStep choice, PlayType answerType)
     {
         GameManager game = GameManager.Instance;
-        block.IsApart = !choice.IsMatch;
         if (answerType is PlayType.Group)
+        {
+            runner.Reunion = choice.IsMatch ? null : start.End;
             game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
+        }
 
         if (!choice.IsMatch && choice.Taken != ChoiceStep.Abort)
             AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NO_MATCH"), PartnerName.AtStart));

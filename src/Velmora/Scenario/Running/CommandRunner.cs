@@ -44,14 +44,18 @@ internal sealed class CommandRunner
 
     public OpenBlocks Blocks { get; } = new();
 
+    /// <summary>The end of the choice in which two players have taken different options; none when they have taken the same.</summary>
+    public ChoiceEndCommand? Reunion { get; set; }
+
     /// <inheritdoc cref="CommandThread.IsReadAlone"/>
-    public bool IsReadAlone => Blocks.AreApart || Thread.Commands.Take(Thread.CommandId).Any(start => start switch
-    {
-        ConditionStartCommand chain => chain.AsksForCharacter && chain.ConditionEnd.Id > Thread.CommandId,
-        ChoiceStartCommand choice => choice.IsOfOne && choice.End.Id > Thread.CommandId,
-        CryptographStartCommand dials => dials.SoloPlay && dials.CryptographEnd.Id > Thread.CommandId,
-        _ => false,
-    });
+    public bool IsReadAlone => Thread.CommandId < Reunion?.Id
+        || Thread.IsProccessingCharacterBranchList.Any()
+        || Thread.Commands.Take(Thread.CommandId).Any(start => start switch
+        {
+            ChoiceStartCommand choice => choice.IsOfOne && choice.End.Id > Thread.CommandId,
+            CryptographStartCommand dials => dials.SoloPlay && dials.CryptographEnd.Id > Thread.CommandId,
+            _ => false,
+        });
 
     private bool IsPlaying => Thread.CommandId >= StartCommand;
 

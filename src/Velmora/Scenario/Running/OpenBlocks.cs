@@ -16,9 +16,6 @@ internal sealed class OpenBlocks
 
     private static GameEventTimer? Timer => GameUIManager.FindInstance()?.GameEventTimer.Alive();
 
-    /// <summary>The two players have taken different options, and read on in them.</summary>
-    public bool AreApart => blocks.Exists(block => block.IsApart);
-
     /// <summary>The end of the choice that is around all others; none outside any.</summary>
     public ScenarioCommand? OutermostChoice => blocks.Find(block => block.End is ChoiceEndCommand)?.End;
 
@@ -88,7 +85,4 @@ internal sealed record OpenBlock(
     }
 
     public List<int> Taken => Progress.Taken;
-
-    /// <summary>The partner has taken another option.</summary>
-    public bool IsApart { get; set; }
 }
