@@ -78,7 +78,7 @@ public sealed class ChoiceTests : EpisodeTest
     [Fact]
     public void A_locked_option_does_not_tell_what_it_is()
     {
-        Game.LoadedSaveData = new UserSaveData("") { CommandId = 1 };
+        Game.LoadedSaveData = new UserSaveData(Path.Combine(AppPaths.Data, "save")) { CommandId = 1 };
         Start(Script);
         Assert.Equal("? ? ?", Buttons()[2].OffText!.Text);
 
@@ -86,7 +86,6 @@ public sealed class ChoiceTests : EpisodeTest
         Steps(60);
         Assert.NotNull(Page);
 
-        Scenes.Find<ModalChoiceFlagTutorial>()!.HideImmediately();
         Page.Hide();
         Game.SetSystemScenarioFlag("CFLG_wings=1");
         Start(Script);
@@ -219,7 +218,7 @@ public sealed class ChoiceTests : EpisodeTest
     [InlineData(true, true)]
     public void What_a_flag_has_opened_can_be_read_beside_its_lock(bool isNarrow, bool wasTaken)
     {
-        Game.LoadedSaveData = new UserSaveData("") { CommandId = 1 };
+        Game.LoadedSaveData = new UserSaveData(Path.Combine(AppPaths.Data, "save")) { CommandId = 1 };
         var choice = new ChoiceStartCommand { End = new(), UseBackground = isNarrow };
         choice.Options.Add(new() { Id = 1, End = choice.End, Text = "Ask the keeper again about it", FlagName = "CFLG_met==0" });
         UI.OpenChoiceSelect(choice, PlayType.Solo, true, 0, wasTaken ? [2] : []);
