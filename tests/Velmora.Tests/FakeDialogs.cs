@@ -14,6 +14,8 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
     /// <summary>What the last message does when it is confirmed.</summary>
     public Action? OnOk { get; private set; }
 
+    public Action? OnCancel { get; private set; }
+
     /// <summary>The templates of all other dialogs. Each closes at once.</summary>
     public List<string> Shown { get; } = [];
 
@@ -28,12 +30,15 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
         {
             Messages.Add((string)parameters![ModalMessage.PARAM_MESSAGE_TEXT]!);
             T message = new SceneObject("message").AddComponent<T>();
-            OnOk = () =>
+            OnOk = () => Close(ModalMessage.PARAM_CALLBACK_OK);
+            OnCancel = () => Close(ModalMessage.PARAM_CALLBACK_CANCEL);
+            return message;
+
+            void Close(string answer)
             {
                 message.SceneObject.Destroy();
-                ((Action?)parameters.GetValueOrDefault(ModalMessage.PARAM_CALLBACK_OK))?.Invoke();
-            };
-            return message;
+                ((Action?)parameters.GetValueOrDefault(answer))?.Invoke();
+            }
         }
 
         Shown.Add(path);

@@ -204,6 +204,20 @@ public sealed class TransportTests : EngineTest, IDisposable
         Assert.Single(dialogs.Messages);
     }
 
+    [Theory]
+    [InlineData("3")]
+    [InlineData("100")]
+    public void Nobody_is_held_up_by_a_server_that_turns_the_game_away(string status)
+    {
+        SignIn(Account);
+        bool hasLeft = false;
+        server.StartTask(ServerRetry.UntilAccepted(server.RequestUserStatus, new WayOut("OFFLINE_MESSAGE", "OFFLINE_READ", () => hasLeft = true)));
+        Answer(status, []);
+        StepUntil(() => dialogs.Messages.Count > 0);
+        dialogs.OnCancel!();
+        Assert.True(hasLeft);
+    }
+
     [Fact]
     public void Nothing_is_sent_without_a_token()
     {

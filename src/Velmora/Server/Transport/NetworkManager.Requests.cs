@@ -50,9 +50,11 @@ public sealed partial class NetworkManager
     {
         switch (status)
         {
-            case ApiStatusCodes.ForceUpdate:
-                yield return Tell("FORCE_UPDATE_MESSAGE");
-                AppUtility.OpenStorePage();
+            case ApiStatusCodes.ForceUpdate when !IsOffline:
+                yield return Tell("FORCE_UPDATE_MESSAGE", wayOut: WaysOut.LastOrDefault());
+                if (!IsOffline)
+                    AppUtility.OpenStorePage();
+
                 break;
             case ApiStatusCodes.SignInAgain:
                 // Another request may have done so meanwhile.
@@ -68,7 +70,7 @@ public sealed partial class NetworkManager
                 answer.Refuse();
                 yield break;
             case ApiStatusCodes.Maintenance:
-                yield return Tell("MAINTENANCE_MESSAGE");
+                yield return Tell("MAINTENANCE_MESSAGE", wayOut: WaysOut.LastOrDefault());
                 break;
             default:
                 yield return TellOfFailure();
