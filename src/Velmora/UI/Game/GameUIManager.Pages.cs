@@ -131,7 +131,10 @@ public partial class GameUIManager
     public void ShowGameClearUI(ScenarioInfo current, IReadOnlyList<ScenarioInfo> next, Action<ScenarioInfo> onNextChosen)
     {
         if (GameClearUI.Alive() is not { } screen)
+        {
+            onNextChosen(next.FirstOrDefault());
             return;
+        }
 
         screen.CurrentScenario = current;
         screen.NextScenarios = next;

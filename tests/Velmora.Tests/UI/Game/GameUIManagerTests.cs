@@ -190,6 +190,15 @@ public sealed class GameUIManagerTests : EpisodeTest
     }
 
     [Fact]
+    public void A_game_without_a_screen_for_the_end_of_a_chapter_goes_on_at_once()
+    {
+        UI.GameClearUI = null;
+        int chosen = 0;
+        UI.ShowGameClearUI(default, [new ScenarioInfo(1, "", 2, "", 3, 1)], next => chosen = next.ChapterId);
+        Assert.Equal(2, chosen);
+    }
+
+    [Fact]
     public void Tickets_are_handed_out_before_their_screen_goes()
     {
         var screen = new ClearScreen();
