@@ -22,10 +22,12 @@ internal sealed partial class StoryCheck
     private readonly Lazy<HashSet<string>?> flags;
 
     private readonly string[] figures;
+    private readonly bool hasLaterEpisodes;
 
     public StoryCheck(ScenarioManifest story)
     {
         Files = new FileList(story);
+        hasLaterEpisodes = story.Episodes is { Count: > 1 };
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
         flags = new(() => FindFlags(story, data.Value));
@@ -42,6 +44,7 @@ internal sealed partial class StoryCheck
         {
             return
             [
+                .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
                 .. from command in commands
                    from mistake in WishesOf(command).Select(Judge).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
