@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
 using Velmora.Scenario.Commands;
@@ -15,8 +16,8 @@ internal sealed class PairCheck
     private readonly string file;
     private readonly Stack<Block> blocks = new();
 
-    /// <summary>What the two players may not have alike since they last met: the line that set it, and who reads that.</summary>
-    private readonly Dictionary<string, (int Line, Reader Reader)> ownFlags = new(StringComparer.Ordinal);
+    /// <summary>What the two players may not have alike since they last met, on the way that is read: the line that set it, and who reads that.</summary>
+    private ImmutableDictionary<string, (int Line, Reader Reader)> ownFlags = [];
 
     /// <summary>What each player has won or lost alone, and the line of it. No common point tells the other one.</summary>
     private readonly Dictionary<string, int> soloResults = new(StringComparer.Ordinal);
@@ -62,14 +63,14 @@ internal sealed class PairCheck
                 if (!choice.IsOfOne)
                     Meet(choice, "choice", " Each can choose alone with noSync:true.");
 
-                blocks.Push(new Block(Now, ReaderOf(choice)));
+                blocks.Push(new Block(Now, ReaderOf(choice), ownFlags));
                 break;
             case CryptographStartCommand dials:
                 KeepResults(dials, dials.SoloPlay, ScenarioSystemVariableNames.CryptographCorrect, ScenarioSystemVariableNames.CryptographTimeIsUp);
                 if (!dials.SoloPlay)
                     Meet(dials, "cryptograph", " Each can open one alone with solo_play:true.");
 
-                blocks.Push(new Block(Now, dials.SoloPlay ? Reader.One : Now));
+                blocks.Push(new Block(Now, dials.SoloPlay ? Reader.One : Now, ownFlags));
                 break;
             case TimingQteCommand challenge:
                 KeepResults(challenge, challenge.SoloPlay, ScenarioSystemVariableNames.QteResult);
@@ -85,14 +86,16 @@ internal sealed class PairCheck
                 Meet(command, "game_over", "");
                 break;
             case ConditionStartCommand chain:
-                blocks.Push(new Block(Now, Now));
+                blocks.Push(new Block(Now, Now, ownFlags));
                 blocks.Peek().IsOfOne = chain.AsksForCharacter;
                 break;
             case ConditionCommand branch:
+                BeginWay();
                 AskFor(branch, branch.Expression, blocks.Peek().Outside);
                 blocks.Peek().Enter(branch);
                 break;
             case ChoiceCommand option:
+                BeginWay();
                 AskFor(option, option.FlagName, blocks.Peek().Outside);
                 blocks.Peek().EnterOption(option);
                 break;
@@ -106,6 +109,7 @@ internal sealed class PairCheck
                 foreach (Block block in blocks.Where(block => block.AsksForAgreement))
                     block.SendsBack = true;
 
+                ownFlags = [];
                 break;
             case ConditionEndCommand or ChoiceEndCommand or CryptographEndCommand:
                 Leave();
@@ -123,19 +127,29 @@ internal sealed class PairCheck
         _ => Now == Reader.One ? Reader.One : Reader.Undecided,
     };
 
+    /// <summary>Another branch or option begins, with the flags as they were in front of the block.</summary>
+    private void BeginWay()
+    {
+        Block block = blocks.Peek();
+        block.FlagsBehind = block.FlagsBehind?.SetItems(ownFlags) ?? [];
+        ownFlags = block.FlagsBefore;
+    }
+
     private void Leave()
     {
         Block block = blocks.Pop();
         if (block.WaysBack.Values.FirstOrDefault() is { } restart && block.WaysBack.Count < restart.ChoiceStart!.Options.Count)
             Tell(restart, "\"choice_restart\" leads back to a choice of both players, but who took another option reads on. Let each option lead back.");
 
+        if (block.FlagsBehind is { } flags)
+            ownFlags = (block.CanBePassed ? block.FlagsBefore : []).SetItems(flags).SetItems(ownFlags);
+
         if (!block.SendsBack || !blocks.TryPeek(out Block? outer) || outer.Reader != Reader.Undecided)
             return;
 
         // Both have come here, and so through all of the option.
         outer.Reader = Reader.Both;
-        foreach (string flag in ownFlags.Keys.Where(flag => ownFlags[flag].Reader == Reader.Undecided).ToArray())
-            ownFlags.Remove(flag);
+        ownFlags = ownFlags.RemoveRange(ownFlags.Where(flag => flag.Value.Reader == Reader.Undecided).Select(flag => flag.Key));
     }
 
     /// <summary>Both come here, or both wait.</summary>
@@ -146,7 +160,7 @@ internal sealed class PairCheck
         else if (Now == Reader.Undecided)
             Tell(command, $"\"{keyword}\" wants both players, who may have taken two options: ask for {ScenarioSystemVariableNames.ChoiceMatch}==1 before it.");
 
-        ownFlags.Clear();
+        ownFlags = [];
     }
 
     private void AskFor(ScenarioCommand command, string condition, Reader reader)
@@ -173,10 +187,7 @@ internal sealed class PairCheck
         Reader reader = Now == Reader.Both && ScenarioFlags.NamesIn(source).Any(name => ownFlags.ContainsKey(name) || soloResults.ContainsKey(name))
             ? Reader.One
             : Now;
-        if (reader == Reader.Both)
-            ownFlags.Remove(flag);
-        else
-            ownFlags[flag] = (set.Line, reader);
+        ownFlags = reader == Reader.Both ? ownFlags.Remove(flag) : ownFlags.SetItem(flag, (set.Line, reader));
     }
 
     private void KeepResults(ScenarioCommand command, bool isSolo, params string[] flags)
@@ -193,14 +204,22 @@ internal sealed class PairCheck
     private void Tell(ScenarioCommand command, string mistake) => mistakes.Add($"{file}:{command.Line}: {mistake}");
 
     /// <summary>A chain or a choice that is open.</summary>
-    private sealed class Block(Reader outside, Reader inside)
+    private sealed class Block(Reader outside, Reader inside, ImmutableDictionary<string, (int Line, Reader Reader)> flags)
     {
+        public ImmutableDictionary<string, (int Line, Reader Reader)> FlagsBefore { get; } = flags;
+
+        /// <summary>What the ways that were read so far have left; none in a block that has only one.</summary>
+        public ImmutableDictionary<string, (int Line, Reader Reader)>? FlagsBehind { get; set; }
+
         public Reader Outside { get; } = outside;
 
         public Reader Inside { get; } = inside;
 
         /// <summary>Who reads the branch that is open.</summary>
         public Reader Reader { get; set; } = inside;
+
+        /// <summary>Perhaps no branch holds.</summary>
+        public bool CanBePassed { get; private set; }
 
         /// <summary>The chain asks which character the player has.</summary>
         public bool IsOfOne { get; set; }
@@ -222,6 +241,7 @@ internal sealed class PairCheck
 
         public void Enter(ConditionCommand branch)
         {
+            CanBePassed = branch is not { Expression: "1" or "", Character: "" };
             AsksForAgreement |= Outside == Reader.Undecided && branch.Expression.Contains(ScenarioSystemVariableNames.ChoiceMatch, StringComparison.Ordinal);
             Reader = IsOfOne ? Reader.One
                 : AsksForAgreement && branch.Expression.Contains("==1", StringComparison.Ordinal) ? Reader.Both
