@@ -234,6 +234,20 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public async Task Time_goes_on_when_the_editor_that_stopped_it_has_left()
+    {
+        using (TcpClient editor = await Connect())
+        {
+            await editor.GetStream().WriteAsync("""{"cmd_":"Pause"}{"cmd_":"OnKey","shift":true}"""u8.ToArray());
+            StepUntil(() => EditorInteractManager.ShiftButton);
+            Assert.Equal(0, Clock.TimeScale);
+        }
+
+        StepUntil(() => !EditorInteractManager.ShiftButton);
+        Assert.Equal(1, Clock.TimeScale);
+    }
+
+    [Fact]
     public async Task Messages_come_in_pieces_and_web_pages_not_at_all()
     {
         using TcpClient editor = await Connect();

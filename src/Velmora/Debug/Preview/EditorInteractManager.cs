@@ -54,6 +54,13 @@ public sealed partial class EditorInteractManager : SingletonComponent<EditorInt
     public static void OnPreviewUpdateCamPosScale(Vector2 position, float scale) =>
         Tell(nameof(OnPreviewUpdateCamPosScale), "place", JsonHelper.ToJson(new { x = position.X, y = position.Y, scale }));
 
+    /// <summary>The editor has left: it can neither let time go on any more nor take its fingers off the keys.</summary>
+    internal static void LetGo()
+    {
+        Clock.TimeScale = 1;
+        isShiftHeld = isCtrlHeld = false;
+    }
+
     /// <summary>True for a name with question marks behind it, which asks for the resource to be loaded anew; they are cut off.</summary>
     public static bool ShouldReload(ref string name)
     {

@@ -143,6 +143,7 @@ public sealed class TCPServer : SingletonComponent<TCPServer>
             // An editor that says nothing more may still listen.
             toEditor = null;
             outgoing.Writer.TryComplete();
+            MainThread.Post(EditorInteractManager.LetGo);
             await writing;
         }
     }
