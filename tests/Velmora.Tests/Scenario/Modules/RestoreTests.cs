@@ -59,6 +59,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("@mira enter\n@mira animation(nod)\n() She nods.\n@mira enter\n() Not any more.")]
     [InlineData("camera_effect(background, gray)\n() Grey.\nbackground_effect(sepia)\n() Brown.\ncamera_effect(background, gray)\n() Grey.\ncamera_effect(character, gray)\n() Both.")]
     [InlineData("characters_animations(appear:nod)\n@mira enter\n() She nods.\n() Then she breathes.")]
+    [InlineData("characters_animations(appear:nod)\n@mira enter(anim:anim/bob.xml)\n() She nods.\n() Then she breathes, and bobs.")]
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira animation(nod, count:1, after:idle)\n() Firm ground.")]
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira change_position(100, time:1)\n() Here, too.\n() Still.")]
     [InlineData("@mira enter\n@mira animation(idle, count:1)\n() One breath.\n() And the next.")]

@@ -178,11 +178,14 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             case ImmediateState.AnimEvent { count: > 0 } animation:
                 yield return UntilDone(onDone => CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone));
                 break;
-            case ImmediateState.AnimEvent { anim: null }:
-                CanvasManager.Revive(next.target);
-                break;
             case ImmediateState.AnimEvent animation:
-                CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone: null);
+                if (animation.anim is not null)
+                    CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone: null);
+
+                // Curves lead the whole, and leave a figure as still as it was.
+                if (animation.IsEndless())
+                    CanvasManager.Revive(next.target);
+
                 break;
             case ImmediateState.MoveEvent move when move.TakesTime():
                 yield return Move(move);
