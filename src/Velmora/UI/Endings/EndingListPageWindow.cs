@@ -32,7 +32,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     public EndingListManager? ListManager { get; set; }
 
-    /// <summary>A sentence about endings, in the place where the game says what the partner would like, or that they decide.</summary>
+    /// <summary>A sentence about endings, in the place where the game says what the partner would like, or that it waits for them.</summary>
     public SceneObject? Detail { get; set; }
 
     /// <summary>Tells of another story.</summary>
@@ -68,7 +68,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         int? wish = CommonWish.EndingOf(GameManager.Instance.PartnerWish);
         ListManager!.MarkWish(endings.FindIndex(ending => ending.EndingId == wish));
-        Detail!.IsActive = GameManager.Instance.GroupScenarioPlaybackController.Alive() is not { TimeToAgree: > 0 } && PartnerWishItem.Wish is null;
+        Detail!.IsActive = !GlobalSceneManager.IsShowModal<ModalWaitingScenario>() && PartnerWishItem.Wish is null;
     }
 
     /// <summary>Without an answer the list stays as it was; the way back is there in any case.</summary>
