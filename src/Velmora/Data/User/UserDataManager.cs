@@ -131,7 +131,7 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
         if (characterId.Length > 0 && EqualPlayerResourceId(characterId))
             return "red";
 
-        return PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
+        return !AppUtility.IsSolo && PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
     }
 
     public int GetLocalProductNum(LocalProductData? product) => LocalProducts.GetValueOrDefault(product?.ID ?? 0);

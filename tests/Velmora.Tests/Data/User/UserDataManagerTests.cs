@@ -52,6 +52,12 @@ public sealed class UserDataManagerTests : EngineTest
 
         Assert.Equal("sefa", manager.UserScenarioSaveDataIndividual!.GetCharacter());
         Assert.Equal("mira", manager.PartnerUserScenarioSaveDataIndividual!.GetCharacter());
+
+        // Who reads another story alone meets the figure of the friend as anybody else.
+        AppUtility.IsSolo = false;
+        Assert.Equal("blue", manager.GetNamePlateColor("mira", "Mira"));
+        AppUtility.IsSolo = true;
+        Assert.Equal("gray", manager.GetNamePlateColor("mira", "Mira"));
     }
 
     [Fact]
