@@ -146,22 +146,6 @@ public sealed class LayoutTransform : Transform
         }
     }
 
-    /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
-    public Vector3[] WorldCorners
-    {
-        get
-        {
-            Rect rect = Rect;
-            return
-            [
-                ToWorld(new Vector3(rect.Min, 0)),
-                ToWorld(new Vector3(rect.Min.X, rect.Max.Y, 0)),
-                ToWorld(new Vector3(rect.Max, 0)),
-                ToWorld(new Vector3(rect.Max.X, rect.Min.Y, 0)),
-            ];
-        }
-    }
-
     /// <summary>The upright rectangle that holds this one on the screen, in view pixels from the bottom-left.</summary>
     public Rect ScreenRect => Rect.Transform(WorldMatrix * ToView);
 

@@ -6,22 +6,6 @@ public sealed partial class SceneObject
 {
     private Scene? scene;
 
-    /// <summary>The place among its siblings, counted from 0; later ones are drawn over earlier ones.</summary>
-    public int SiblingIndex
-    {
-        get => Siblings?.IndexOf(this) ?? 0;
-        set
-        {
-            if (Siblings is not { } siblings || !siblings.Remove(this))
-                return;
-
-            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent?.Transform.ChildrenChanged();
-        }
-    }
-
-    private List<SceneObject>? Siblings => Parent is null ? scene?.RootList : Parent.children;
-
     /// <summary>
     /// Hangs the object, with all below it, under another one, or makes it a root of the active scene.
     /// It keeps its place in the world, or else its local values.
@@ -87,7 +71,7 @@ public sealed partial class SceneObject
     internal void Leave()
     {
         SceneObject? parent = Parent;
-        Siblings?.Remove(this);
+        (parent?.children ?? scene?.RootList)?.Remove(this);
         Parent = null;
         scene = null;
         parent?.Transform.ChildrenChanged();

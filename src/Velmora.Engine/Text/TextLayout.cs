@@ -95,16 +95,6 @@ public sealed class TextLayout
         return line;
     }
 
-    /// <summary>The place between two letters that is closest to a point.</summary>
-    public int IndexAt(Vector2 point)
-    {
-        int line = 0;
-        while (line < lines.Count - 1 && -point.Y >= lines[line + 1].Top)
-            line++;
-
-        return IndexAt(line, point.X);
-    }
-
     /// <summary>The place between two letters of a line that is closest to an x.</summary>
     public int IndexAt(int line, float x)
     {

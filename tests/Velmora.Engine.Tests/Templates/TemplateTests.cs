@@ -59,7 +59,7 @@ public sealed class TemplateTests : EngineTest
 
         var child = (LayoutTransform)copy.Find("child")!.Transform;
         Assert.Equal(new Vector2(width, height), child.Size);
-        Assert.Equal(new Vector3(x, y, 0), child.WorldCorners[0] - copy.Transform.Position);
+        Assert.Equal(new Vector3(x, y, 0), child.ToWorld(new Vector3(child.Rect.Min, 0)) - copy.Transform.Position);
     }
 
     [Fact]

@@ -92,11 +92,11 @@ public sealed class TextLayoutTests
         {
             bool isInsideLetter = layout.Text.Length > i && (char.IsLowSurrogate(layout.Text[i]) || layout.Text[i] == '\u0301');
             if (!isInsideLetter)
-                Assert.Equal(i, layout.IndexAt(layout.CaretAt(i) - Vector2.UnitY));
+                Assert.Equal(i, layout.IndexAt(layout.LineOf(i), layout.CaretAt(i).X));
         }
 
-        Assert.Equal(0, layout.IndexAt(new Vector2(-50, 50)));
-        Assert.Equal(layout.Text.Length, layout.IndexAt(new Vector2(500, -500)));
+        Assert.Equal(0, layout.IndexAt(0, -50));
+        Assert.Equal(layout.Text.Length, layout.IndexAt(layout.Lines.Length - 1, 500));
     }
 
     [Fact]

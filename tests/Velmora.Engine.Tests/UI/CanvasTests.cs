@@ -24,7 +24,7 @@ public sealed class CanvasTests : CanvasTest
         Step();
         Assert.Equal(["panel", "on panel", "last", "raised"], Drawn());
 
-        last.SceneObject.SiblingIndex = 0;
+        last.SceneObject.SetParent(last.SceneObject.Parent, asFirst: true);
         raised.SceneObject.IsActive = false;
         Step();
         Assert.Equal(["last", "panel", "on panel"], Drawn());

@@ -16,7 +16,7 @@ public abstract class ListenerList<TCall>
     /// <summary>What the template bound; a copy of the component binds the same to its own surroundings.</summary>
     internal IEnumerable<MethodCall> Calls => bindings.Select(binding => binding.Target).OfType<MethodCall>();
 
-    /// <summary>Makes a binding that belongs to the template: <see cref="RemoveAll"/> leaves it alone.</summary>
+    /// <summary>Makes a binding that belongs to the template.</summary>
     public void Bind(TCall call) => bindings = [.. bindings, call];
 
     public void Add(TCall call) => listeners = [.. listeners, call];
@@ -28,9 +28,6 @@ public abstract class ListenerList<TCall>
         if (index >= 0)
             listeners = [.. listeners[..index], .. listeners[(index + 1)..]];
     }
-
-    /// <summary>Removes every listener that code added.</summary>
-    public void RemoveAll() => listeners = [];
 
     private protected void CallAll<T>(T value, Action<TCall, T> invoke)
     {

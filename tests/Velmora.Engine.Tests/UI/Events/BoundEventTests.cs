@@ -20,17 +20,22 @@ public sealed class BoundEventTests : EngineTest
     }
 
     [Fact]
-    public void Removing_all_leaves_the_bindings_of_the_template()
+    public void A_listener_that_removes_itself_takes_nothing_from_the_others()
     {
         var pressed = new BoundEvent();
-        pressed.Bind(() => heard.Add("bound"));
-        pressed.Add(() => heard.Add("added"));
-        pressed.Add(pressed.RemoveAll);
+        pressed.Add(HearOnce);
+        pressed.Add(() => heard.Add("other"));
 
         pressed.Raise();
         pressed.Raise();
 
-        Assert.Equal(["bound", "added", "bound"], heard);
+        Assert.Equal(["once", "other", "other"], heard);
+
+        void HearOnce()
+        {
+            heard.Add("once");
+            pressed.Remove(HearOnce);
+        }
     }
 
     [Fact]
