@@ -52,16 +52,16 @@ public sealed partial class MasterDataManager
     /// <summary>Takes the kept texts of a language; false when there are none.</summary>
     public bool LoadI18nMaster(int languageId)
     {
-        var table = new I18nMaster();
-        if (ToI18nMasterPath(languageId) is not { } path || !FileIOManager.ReadCached(path, bytes =>
-            {
-                using var reader = new BinaryReader(new MemoryStream(bytes));
-                table.Read(reader);
-            }))
+        if (ToI18nMasterPath(languageId) is not { } path)
             return false;
 
-        I18nList[languageId] = table;
-        return true;
+        return FileIOManager.ReadCached(path, bytes =>
+        {
+            var table = new I18nMaster();
+            using var reader = new BinaryReader(new MemoryStream(bytes));
+            table.Read(reader);
+            I18nList[languageId] = table;
+        });
     }
 
     /// <summary>Takes the kept texts of a language, and tells whether they are those that the server has now.</summary>

@@ -335,14 +335,14 @@ internal sealed unsafe class GpuTexture : IDisposable
     private void ApplyLook(Texture texture)
     {
         // Smaller levels do not follow what is written to the picture.
-        var wanted = (texture.WrapU, texture.WrapV, texture.Filter, hasLevels && !texture.IsChanging);
+        var wanted = (texture.WrapU, texture.WrapV, texture.Filter, HasLevels: hasLevels && !texture.IsChanging);
         if (look == wanted)
             return;
 
         look = wanted;
         int near = texture.Filter is TextureFilter.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
         Rlgl.TextureParameters(Id, Rlgl.TEXTURE_MAG_FILTER, near);
-        Rlgl.TextureParameters(Id, Rlgl.TEXTURE_MIN_FILTER, wanted.Item4 ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : near);
+        Rlgl.TextureParameters(Id, Rlgl.TEXTURE_MIN_FILTER, wanted.HasLevels ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : near);
         Rlgl.TextureParameters(Id, Rlgl.TEXTURE_WRAP_S, Wrap(texture.WrapU));
         Rlgl.TextureParameters(Id, Rlgl.TEXTURE_WRAP_T, Wrap(texture.WrapV));
 
