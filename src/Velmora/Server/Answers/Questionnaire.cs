@@ -42,6 +42,8 @@ public sealed class Questionnaire
 
         public int PageType { get; init; } = -1;
 
+        public QuestionKind Kind => (QuestionKind)PageType;
+
         /// <summary>How many options may be chosen at most; below 1 there is no limit.</summary>
         public int PageParam { get; init; } = -1;
 
@@ -75,22 +77,14 @@ public sealed class Questionnaire
         }
 
         /// <summary>None for a page that asks nothing.</summary>
-        internal WireValue? WriteAnswer() => PageType switch
+        internal WireValue? WriteAnswer() => Kind switch
         {
-            PageTypes.SingleChoice or PageTypes.MultipleChoice =>
+            QuestionKind.SingleChoice or QuestionKind.MultipleChoice =>
                 WriteAnswer(WireValue.List(Enumerable.Range(1, Math.Max(0, Selected.Count - 1)).Where(option => Selected[option])).ToString()),
-            PageTypes.FreeText => WriteAnswer(AnswerText),
+            QuestionKind.FreeText => WriteAnswer(AnswerText),
             _ => null,
         };
 
         private WireValue WriteAnswer(string? text) => WireValue.Map(("page_no", PageNo), ("text", text));
-    }
-
-    /// <summary>What <see cref="Page.PageType"/> says.</summary>
-    public static class PageTypes
-    {
-        public const int SingleChoice = 2;
-        public const int MultipleChoice = 3;
-        public const int FreeText = 4;
     }
 }

@@ -56,8 +56,6 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
 
     private Questionnaire.Page Question => questionnaire!.Pages[pageIndex];
 
-    private QuestionKind Kind => (QuestionKind)Question.PageType;
-
     private CheckGroupItem? CheckGroup => ListManager!.SceneObject.GetComponentBelow<CheckGroupItem>();
 
     /// <summary>Asks the server for a questionnaire behind a waiting dialog; none when there is no such one, or it cannot be had.</summary>
@@ -105,11 +103,11 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
         if (pageIndex == Greeting)
             return true;
 
-        return Kind switch
+        return Question.Kind switch
         {
             QuestionKind.MultipleChoice => CheckGroup!.UpdateParam(Question.IsAnswerRequired, Question.PageParam),
             QuestionKind.SingleChoice => !Question.IsAnswerRequired
-                || Enumerable.Range(0, Question.TextKeys.Count - 1).Any(row => ListManager!.GetFlag(row, Kind)),
+                || Enumerable.Range(0, Question.TextKeys.Count - 1).Any(row => ListManager!.GetFlag(row, Question.Kind)),
             _ => true,
         };
     }
@@ -165,16 +163,16 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     private void ShowQuestion()
     {
         MainText.SetText(MasterDataManager.I18N(Question.TextKeys.FirstOrDefault() ?? ""));
-        Field!.SceneObject.IsActive = Kind is QuestionKind.FreeText;
+        Field!.SceneObject.IsActive = Question.Kind is QuestionKind.FreeText;
         Field.Text = Question.AnswerText ?? "";
 
-        ListManager!.SceneObject.IsActive = Kind is QuestionKind.SingleChoice or QuestionKind.MultipleChoice;
+        ListManager!.SceneObject.IsActive = Question.Kind is QuestionKind.SingleChoice or QuestionKind.MultipleChoice;
         if (!ListManager.SceneObject.IsActive)
             return;
 
         ListManager.SetCount(Question.TextKeys.Count - 1);
         for (int i = 1; i < Question.TextKeys.Count; i++)
-            ListManager.SetItem(i - 1, Kind, Question.TextKeys[i], Question.Selected[i]);
+            ListManager.SetItem(i - 1, Question.Kind, Question.TextKeys[i], Question.Selected[i]);
     }
 
     private void StoreAnswers()
@@ -182,11 +180,11 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
         if (pageIndex == Greeting)
             return;
 
-        if (Kind is QuestionKind.FreeText)
+        if (Question.Kind is QuestionKind.FreeText)
             Question.AnswerText = Field!.Text;
 
         for (int i = 1; i < Question.TextKeys.Count; i++)
-            Question.Selected[i] = ListManager!.GetFlag(i - 1, Kind);
+            Question.Selected[i] = ListManager!.GetFlag(i - 1, Question.Kind);
     }
 
     /// <summary>Says thank you while the answers are on their way.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Engine.UI.Controls;
+using Velmora.Server.Answers;
 
 namespace Velmora.UI.Framework.Widgets.Lists;
 
