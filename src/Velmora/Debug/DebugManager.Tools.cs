@@ -39,7 +39,10 @@ public sealed partial class DebugManager
 
     /// <summary>Makes a new player of this one, here and on the server. Nothing of that can be taken back, so it asks.</summary>
     public void InitUser() => ModalMessage.Show(
-        "All places, endings and purchases of this player are deleted, here and on the server.", "New player", () => StartTask(Reset()), () => { });
+        "All places, endings and purchases of this player are deleted, here and on the server.",
+        "New player",
+        () => StartTask(Reset()),
+        ModalMessage.JustClose);
 
     /// <summary>Deletes what the game keeps on this machine: settings, saves and downloads.</summary>
     public IEnumerator DeleteCache()

@@ -16,5 +16,5 @@ public sealed class WidgetScreen : HXUIWindow
     }
 
     private void OnMessage() => ModalMessage.Show(
-        string.Join(' ', Enumerable.Repeat("A text that is too long for its dialog scrolls.", 40)), "ModalMessage", null, () => { });
+        string.Join(' ', Enumerable.Repeat("A text that is too long for its dialog scrolls.", 40)), "ModalMessage", null, ModalMessage.JustClose);
 }

@@ -39,7 +39,10 @@ public sealed class DeveloperTools : GameSettingUI
         AddLine();
         AddSettingItem("ROOM OF TWO", RoomDebugMatchingLogView.Toggle);
         AddSettingItem("DELETE CACHE", () => ModalMessage.Show(
-            "All places, settings and downloads on this machine are deleted.", "Delete cache", () => tools.StartTask(tools.DeleteCache()), () => { }));
+            "All places, settings and downloads on this machine are deleted.",
+            "Delete cache",
+            () => tools.StartTask(tools.DeleteCache()),
+            ModalMessage.JustClose));
         AddSettingItem("NEW PLAYER", tools.InitUser);
     }
 }

@@ -38,6 +38,9 @@ public sealed class ModalMessage : HXUIModal
     /// <summary>An action for when something else hides the dialog.</summary>
     public const string PARAM_CALLBACK_DISABLE = "cbDisable";
 
+    /// <summary>For a Cancel that does nothing but close the dialog.</summary>
+    public static Action JustClose { get; } = static () => { };
+
     /// <summary>The colours of OK where it takes something away.</summary>
     public Color FarewellColor { get; set; }
 

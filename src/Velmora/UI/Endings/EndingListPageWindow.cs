@@ -157,7 +157,7 @@ public sealed class EndingListPageWindow : HXUIWindow
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(isSearch ? "ENDING_FIND_TITLE" : "KVS15_P10_DLG_TITLE"),
                 [ModalMessage.PARAM_MESSAGE_TEXT] = $"{question}\n{TellPrice(ending, isOpen)}".TrimEnd(),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
-                [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+                [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
                 [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
             });
     }

@@ -197,7 +197,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
             [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(isCreator ? CreateOrFindPage : FindPage))),
-            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
         });
     }
 

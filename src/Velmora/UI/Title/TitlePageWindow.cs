@@ -137,7 +137,7 @@ public sealed class TitlePageWindow : HXUIWindow
         [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("EPISODE_DATA_RESET_MESSAGE"),
         [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("TITLE_BEGIN_AGAIN"),
         [ModalMessage.PARAM_CALLBACK_OK] = (Action)OnClickBegin,
-        [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+        [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
         [ModalMessage.PARAM_IS_FAREWELL] = true,
     });
 

@@ -58,8 +58,13 @@ public sealed class ModalChapterStart : HXUIModal
             return;
 
         int chapter = Save?.ChapterId ?? 1;
-        if (chapter == 1 || HasTicket)
-            ModalMessage.Show(MasterDataManager.I18N("RESTART_CONFIRM_MESSAGE"), () => Go(chapter, ApiManager.Instance.RequestUserStoryRestart), () => { });
+        if (chapter != 1 && !HasTicket)
+            return;
+
+        ModalMessage.Show(
+            MasterDataManager.I18N("RESTART_CONFIRM_MESSAGE"),
+            () => Go(chapter, ApiManager.Instance.RequestUserStoryRestart),
+            ModalMessage.JustClose);
     }
 
     /// <summary>An episode that was never begun has no chapter to move to; it simply begins.</summary>

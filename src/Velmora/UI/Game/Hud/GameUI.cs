@@ -118,5 +118,5 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     private void OnHome() => GameManager.Instance.BackToHome();
 
     private void OnVideoBonus() => ModalMessage.Show(
-        string.Format(MasterDataManager.I18N("GET_ADBONUS_POINT"), UserDataManager.Instance.VideoBonus), VideoBonus.Offer, () => { });
+        string.Format(MasterDataManager.I18N("GET_ADBONUS_POINT"), UserDataManager.Instance.VideoBonus), VideoBonus.Offer, ModalMessage.JustClose);
 }

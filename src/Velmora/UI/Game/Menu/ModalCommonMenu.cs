@@ -179,6 +179,6 @@ public sealed class ModalCommonMenu : HXUIModal
             GameHeaderUI.DisableAutoPlay = true;
             onOk();
         }),
-        [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+        [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
     });
 }

@@ -287,7 +287,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("KVS14_G01_DLG_9_BUTTON_OK"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
             [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => StartTask(GiveUp())),
-            [ModalMessage.PARAM_CALLBACK_CANCEL] = (Action)(() => { }),
+            [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
         });
     }
 
