@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -10,6 +9,11 @@ namespace Velmora.LocalServer.Commands;
 internal static class AccountCommands
 {
     private const int FirstStart = 1;
+
+    // How a question is answered, as games know it.
+    private const int SingleChoice = 2;
+    private const int MultipleChoice = 3;
+    private const int FreeText = 4;
 
     public static WireValue? Greeting(Call call)
     {
@@ -117,7 +121,7 @@ internal static class AccountCommands
             ("is_answered", isAnswered),
             ("question_data", WireValue.List(questionnaire.Pages.Select((page, index) => WireValue.Map(
                 ("page_no", index + 1),
-                ("page_type", page.Options.Length == 0 ? 4 : page.Most == 1 ? 2 : 3),
+                ("page_type", page.Options.Length == 0 ? FreeText : page.Most == 1 ? SingleChoice : MultipleChoice),
                 ("page_param", page.Most),
                 ("is_answer_required", page.IsRequired),
                 ("text_key_array", WireValue.List(page.Options.Prepend(page.Question))))))));
@@ -163,7 +167,7 @@ internal static class AccountCommands
     public static WireValue? LogReport(Call call)
     {
         string[] parts = [call.Text("type"), call.Text("condition"), call.Text("trace"), call.Text("request"), call.Text("response")];
-        call.Session.Log.Write(string.Create(CultureInfo.InvariantCulture, $"The game reports: {string.Join(" | ", parts.Where(part => part.Length > 0))}"));
+        call.Session.Log.Write($"The game reports: {string.Join(" | ", parts.Where(part => part.Length > 0))}");
         return null;
     }
 

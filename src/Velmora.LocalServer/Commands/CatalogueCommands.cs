@@ -140,5 +140,5 @@ internal static class CatalogueCommands
         ("plovra_id", story.Id));
 
     private static string FileAddress(Call call, string hash) =>
-        string.Create(CultureInfo.InvariantCulture, $"{call.Session.Address}/files/{Uri.EscapeDataString(hash)}");
+        $"{call.Session.Address}{StoryFiles.Folder}{Uri.EscapeDataString(hash)}";
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
@@ -187,7 +186,7 @@ internal static class PlayCommands
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
         {
-            call.Session.Log.Write(string.Create(CultureInfo.InvariantCulture, $"The chapter's flags cannot be read, so it has ending 1. {error.Message}"));
+            call.Session.Log.Write($"The chapter's flags cannot be read, so it has ending 1. {error.Message}");
             return 1;
         }
     }
