@@ -38,13 +38,6 @@ internal static class PlayCommands
         return WireValue.Map(answer);
     }
 
-    /// <summary>Two games of different versions can't play together. 1 when the player's own is the older one, 2 when the partner's is.</summary>
-    private static int? FindOldGame(Call call) =>
-        Version.TryParse(call.Text("app_version"), out Version? own) && Version.TryParse(call.Text("partner_app_version"), out Version? others)
-        && own != others
-            ? own < others ? 1 : 2
-            : null;
-
     public static WireValue? ShowProgress(Call call)
     {
         Play play = call.FindPlay();
@@ -165,6 +158,13 @@ internal static class PlayCommands
     }
 
     public static WireValue? NoPenalty(Call call) => WireValue.Map(("penalty_num", 0));
+
+    /// <summary>Two games of different versions can't play together. 1 when the player's own is the older one, 2 when the partner's is.</summary>
+    private static int? FindOldGame(Call call) =>
+        Version.TryParse(call.Text("app_version"), out Version? own) && Version.TryParse(call.Text("partner_app_version"), out Version? others)
+        && own != others
+            ? own < others ? 1 : 2
+            : null;
 
     private static WireValue Progress(Play play, PlayRecord record) => WireValue.Map(
         ("player_id", play.Id),

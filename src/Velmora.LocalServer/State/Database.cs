@@ -104,20 +104,6 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <exception cref="SqliteException">The file is damaged, if only where nobody has looked yet.</exception>
-    private void Check()
-    {
-        string state = Find($"pragma integrity_check(1)", row => row.GetString(0)) ?? "";
-        if (state == "ok" && !Schema.Fits(this))
-            state = "A table or a column has another name.";
-
-        if (state == "ok" && SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") != 0)
-            state = "SQLite would only read it.";
-
-        if (state != "ok")
-            throw new SqliteException(state, SQLitePCL.raw.SQLITE_CORRUPT);
-    }
-
     /// <summary>Runs a statement and tells how many rows it changed.</summary>
     public int Run(FormattableString sql) => Prepare(sql).ExecuteNonQuery();
 
@@ -214,6 +200,20 @@ internal sealed class Database : IDisposable
             database.Dispose();
             throw;
         }
+    }
+
+    /// <exception cref="SqliteException">The file is damaged, if only where nobody has looked yet.</exception>
+    private void Check()
+    {
+        string state = Find($"pragma integrity_check(1)", row => row.GetString(0)) ?? "";
+        if (state == "ok" && !Schema.Fits(this))
+            state = "A table or a column has another name.";
+
+        if (state == "ok" && SQLitePCL.raw.sqlite3_db_readonly(connection.Handle, "main") != 0)
+            state = "SQLite would only read it.";
+
+        if (state != "ok")
+            throw new SqliteException(state, SQLitePCL.raw.SQLITE_CORRUPT);
     }
 
     private SqliteCommand Prepare(FormattableString sql)

@@ -77,6 +77,29 @@ public sealed partial class GameManager
         Darken(() => StartGame(plovra, save, Engine?.Manifest));
     }
 
+    /// <summary>Leaves the episode; its place is that of the last save.</summary>
+    public void EndGame(Action? onFinish)
+    {
+        opening?.Stop();
+        chapterEnd?.Stop();
+        InitAllSceneObjects(stopsMusic: true);
+        FixPortrait();
+        SetOutGameFlg();
+        ComeBackToStory();
+        GameUIManager.FindInstance()?.Activate(false);
+        onFinish?.Invoke();
+    }
+
+    /// <summary>Leaves the episode for the title page.</summary>
+    public void BackToHome()
+    {
+        SaveOpenEvents();
+        Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
+    }
+
+    /// <summary>Begins the story anew from within, without the flags of an ending. Its place is lost as soon as the server agrees, and not before.</summary>
+    public void BeginAgain() => StartTask(StartOver());
+
     private void EndChapterWithoutServer()
     {
         chapterEnd?.Stop();
@@ -225,29 +248,6 @@ public sealed partial class GameManager
             _ => chapterEnd = StartTask(LeaveEnding()));
         UserDataManager.Instance.ClearGameClearInfo();
     }
-
-    /// <summary>Leaves the episode; its place is that of the last save.</summary>
-    public void EndGame(Action? onFinish)
-    {
-        opening?.Stop();
-        chapterEnd?.Stop();
-        InitAllSceneObjects(stopsMusic: true);
-        FixPortrait();
-        SetOutGameFlg();
-        ComeBackToStory();
-        GameUIManager.FindInstance()?.Activate(false);
-        onFinish?.Invoke();
-    }
-
-    /// <summary>Leaves the episode for the title page.</summary>
-    public void BackToHome()
-    {
-        SaveOpenEvents();
-        Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
-    }
-
-    /// <summary>Begins the story anew from within, without the flags of an ending. Its place is lost as soon as the server agrees, and not before.</summary>
-    public void BeginAgain() => StartTask(StartOver());
 
     private IEnumerator StartOver()
     {

@@ -22,28 +22,6 @@ public partial class ApiManager
     /// <summary>The same for a player who reads on meanwhile. Another time will do where it fails.</summary>
     public ServerAnswer RenewLogin() => LogIn(new(ApiHeaders.Login) { [ApiHeaderNames.IgnoreError] = "1" });
 
-    private ServerAnswer LogIn(Dictionary<string, string> headers)
-    {
-        ApiCommand[] commands =
-        [
-            PlayerLogin,
-            new("050036"),
-            new("010012", ("token", PushMessagingManager.FindInstance()?.PushToken)),
-            StoryPage,
-            new("020009"),
-            new("010004"),
-            new("010006", ("version", MasterDataManager.GetStringConstant("constants_version", ""))),
-            .. ChosenMeanwhile,
-            AccountStatus,
-            new("013003"),
-            LanguageList,
-            .. ShopLists,
-            new("010005", ("package_name", AppUtility.GetPackageName())),
-            new("010007"),
-        ];
-        return Send(commands, StoreLogin, headers);
-    }
-
     public ServerAnswer RequestUserStatus() => Send([AccountStatus]);
 
     /// <summary>Registers an address for the account. A refusal brings the reason.</summary>
@@ -101,6 +79,28 @@ public partial class ApiManager
 
     private static ApiCommand LanguageTable(int languageId) =>
         new("070002", ("language_id", Digits(languageId)), ("package_name", AppUtility.GetPackageName()));
+
+    private ServerAnswer LogIn(Dictionary<string, string> headers)
+    {
+        ApiCommand[] commands =
+        [
+            PlayerLogin,
+            new("050036"),
+            new("010012", ("token", PushMessagingManager.FindInstance()?.PushToken)),
+            StoryPage,
+            new("020009"),
+            new("010004"),
+            new("010006", ("version", MasterDataManager.GetStringConstant("constants_version", ""))),
+            .. ChosenMeanwhile,
+            AccountStatus,
+            new("013003"),
+            LanguageList,
+            .. ShopLists,
+            new("010005", ("package_name", AppUtility.GetPackageName())),
+            new("010007"),
+        ];
+        return Send(commands, StoreLogin, headers);
+    }
 
     /// <summary>A login also tells what there is no more, by not naming it.</summary>
     private static bool StoreLogin(WireValue answer)

@@ -97,21 +97,6 @@ public partial class ApiManager
         }
     }
 
-    /// <summary>Some answers also tell what there is no more, by not naming it.</summary>
-    private static bool StoreStart(WireValue answer)
-    {
-        UserDataManager.Instance.ResponseEpisodeSchedule(answer);
-        return true;
-    }
-
-    private static RoomConfirmResponse StoreConfirmation(WireValue answer, string partner)
-    {
-        RoomConfirmResponse confirmation = RoomConfirmResponse.Unpack(Need(answer, "010008"));
-        UserDataManager.Instance.SetPlayerData(confirmation.PlayerData);
-        GameManager.FindInstance()?.EnterPlay(confirmation.PlayerData.PlayerId, partner);
-        return confirmation;
-    }
-
     /// <summary>Saves how far the play has come.</summary>
     public ServerAnswer RequestGroupEpisodeSave(GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save)
     {
@@ -170,6 +155,21 @@ public partial class ApiManager
             [new("010009", ("partner_matching_identifier", partner), ("plovra_id", Digits(save.PlovraID)))],
             isQuiet ? ApiHeaders.Quiet : null,
             () => game.EnterPlay(UserDataManager.Instance.PlayerData?.PlayerId ?? 0, partner));
+    }
+
+    /// <summary>Some answers also tell what there is no more, by not naming it.</summary>
+    private static bool StoreStart(WireValue answer)
+    {
+        UserDataManager.Instance.ResponseEpisodeSchedule(answer);
+        return true;
+    }
+
+    private static RoomConfirmResponse StoreConfirmation(WireValue answer, string partner)
+    {
+        RoomConfirmResponse confirmation = RoomConfirmResponse.Unpack(Need(answer, "010008"));
+        UserDataManager.Instance.SetPlayerData(confirmation.PlayerData);
+        GameManager.FindInstance()?.EnterPlay(confirmation.PlayerData.PlayerId, partner);
+        return confirmation;
     }
 
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;

@@ -176,6 +176,17 @@ internal sealed class CommandRunner
             yield return null;
     }
 
+    /// <summary>Goes back to the start of a block and plays from there.</summary>
+    public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;
+
+    /// <summary>The same once more, in a block that was played.</summary>
+    public void PlayAgain(ScenarioCommand blockStart, ScenarioCommand blockEnd)
+    {
+        SceneMemory.Keep(blockStart);
+        EventMemory.ForgetInside(blockStart, blockEnd);
+        PlayFrom(blockStart);
+    }
+
     /// <summary>Whoever comes back into a block that has a countdown finds it running on.</summary>
     private void ResumeCountdowns()
     {
@@ -199,17 +210,6 @@ internal sealed class CommandRunner
         TagCommand tag => [tag.Name],
         _ => [],
     };
-
-    /// <summary>Goes back to the start of a block and plays from there.</summary>
-    public void PlayFrom(ScenarioCommand blockStart) => Thread.CommandId = StartCommand = blockStart.Id;
-
-    /// <summary>The same once more, in a block that was played.</summary>
-    public void PlayAgain(ScenarioCommand blockStart, ScenarioCommand blockEnd)
-    {
-        SceneMemory.Keep(blockStart);
-        EventMemory.ForgetInside(blockStart, blockEnd);
-        PlayFrom(blockStart);
-    }
 
     /// <summary>
     /// Whether a command ends a step when it is played: what should happen once has happened then. Only with the same steps does
