@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Data.Resources;
 using Velmora.Engine.Tweens;
 using Velmora.Stage;
 
@@ -23,6 +24,9 @@ public abstract partial class ModuleBase<T>
 
         static Placement Copy(string? posID, float x, float y, float scale) => new() { posID = posID, x = x, y = y, scale = scale };
     }
+
+    /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
+    protected static bool LeadsOn(string anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
 
     /// <summary>A place on the stage: one that the layout names, or else a position in canvas units and a scale.</summary>
     public sealed class Placement

@@ -63,8 +63,10 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira animation(nod, count:1, after:idle)\n() Firm ground.")]
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira change_position(100, time:1)\n() Here, too.\n() Still.")]
     [InlineData("@mira enter\n@mira animation(idle, count:1)\n() One breath.\n() And the next.")]
+    [InlineData("canvas_add(a, chiyo, x:10, anim:drift)\n() Out there.\ncanvas_animation(a, rise, false)\n() Up, too.\ncanvas_animation(a, rise, false)\n() Once more.\ncanvas_add(a, chiyo, x:10)\n() Back.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
+        Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");
         Files.Write("drift", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" x="50" /></curve></animation>""");
         script = $"background(harbour)\nbgm(sound/harbour.ogg)\n() A quiet evening.\n{script}";
         ComeBack(script, [.. PlayToEnd(script, linesBetween: 1)]);

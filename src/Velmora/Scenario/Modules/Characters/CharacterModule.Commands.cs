@@ -1,4 +1,3 @@
-using Velmora.Data.Resources;
 using Velmora.Stage;
 using static Velmora.Core.Constants.ScenarioFlagConstants;
 
@@ -211,9 +210,6 @@ public sealed partial class CharacterModule
         info.anim = Idle;
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
     }
-
-    /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
-    private static bool LeadsOn(string anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
 
     /// <summary>
     /// With two players, each character wears what its player chose, and where sides are swapped all look the other way.

@@ -29,8 +29,8 @@ public sealed partial class CanvasModule
             case "canvas_animation":
                 if (Find() is { } animated && args.Count > 1)
                 {
-                    animated.anim = args[1];
                     animated.loop = args.Count < 3 || ParseBool(args[2], false);
+                    Animate(animated, args[1]);
                     state.GetImmediate<ImmediateState>().started.Add(args[0]);
                 }
 
@@ -52,6 +52,14 @@ public sealed partial class CanvasModule
         return true;
 
         ObjectInfo? Find() => objects.Get(args.ElementAtOrDefault(0));
+    }
+
+    /// <summary>What is played again begins where it did.</summary>
+    private static void Animate(ObjectInfo info, string anim)
+    {
+        info.anim = anim;
+        if (LeadsOn(anim) && info.trail.LastOrDefault() != anim)
+            info.trail.Add(anim);
     }
 
     /// <summary>Who left with an earlier step is gone, even if that was never shown.</summary>
@@ -81,8 +89,8 @@ public sealed partial class CanvasModule
                     name = value;
                     break;
                 case "anim":
-                    info.anim = value;
                     info.loop = true;
+                    Animate(info, value);
                     break;
                 case "fade":
                     info.fade = ParseBool(value, false);

@@ -18,6 +18,9 @@ public sealed partial class CanvasModule
 
         public Placement placement = new();
 
+        /// <summary>The curves that have led the object on since it was put there, one after the other.</summary>
+        public List<string> trail = [];
+
         /// <summary>The object appears or leaves gradually.</summary>
         public bool fade;
 

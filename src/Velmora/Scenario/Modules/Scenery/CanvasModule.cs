@@ -30,6 +30,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
         {
             CanvasManager.AddObject(name, info.type);
             info.placement.ApplyTo(name);
+            LeadOn(name, info);
             SyncVars(name, info.vars, []);
             if (!string.IsNullOrEmpty(info.effect))
                 CanvasManager.SetEffect(name, info.effect);
@@ -52,23 +53,29 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
                 return;
             }
 
-            if (!info.placement.Matches(old.placement))
+            // What is played once can be asked for again, and begins where it did.
+            bool begins = info.anim == old.anim && !info.loop && started.Contains(name);
+            if (begins || !info.placement.Matches(old.placement) || !info.trail.Take(old.trail.Count).SequenceEqual(old.trail))
             {
+                // Curves that are not at their end would lead it on from its new place.
+                if (old.trail.Count > 0 && old.trail[^1] == old.anim)
+                {
+                    CanvasManager.SetAnim(name, old.anim, count: -1, layer: 0, onDone: null);
+                    begins = true;
+                }
+
                 info.placement.ApplyTo(name);
-                old.placement = info.placement.Clone();
+                old.trail.Clear();
             }
+
+            LeadOn(name, info, old.trail.Count);
+            (old.placement, old.trail) = (info.placement.Clone(), [.. info.trail]);
 
             if (info.effect != old.effect)
                 CanvasManager.SetEffect(name, old.effect = info.effect);
 
-            // What is played once can be asked for again, and begins where it did.
-            bool isRepeated = info.anim == old.anim && !info.loop && started.Contains(name);
-            if (isRepeated || info.anim != old.anim || (info.loop != old.loop && !string.IsNullOrEmpty(info.anim)))
+            if (begins || info.anim != old.anim || (info.loop != old.loop && !string.IsNullOrEmpty(info.anim)))
                 Animate(name, info);
-
-            if (isRepeated)
-                info.placement.ApplyTo(name);
-
 
             (old.anim, old.loop) = (info.anim, info.loop);
             SyncVars(name, info.vars, old.vars);
@@ -79,6 +86,13 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
                 wanted.Remove(name);
                 shown.Remove(name);
             }
+        }
+
+        // Brings an object where its present animation begins.
+        static void LeadOn(string name, ObjectInfo info, int known = 0)
+        {
+            foreach (string curves in info.trail.Skip(known).SkipLast(info.trail.LastOrDefault() == info.anim ? 1 : 0))
+                CanvasManager.SetAnim(name, curves, count: -1, layer: 0, onDone: null);
         }
 
         void Animate(string name, ObjectInfo info) =>
