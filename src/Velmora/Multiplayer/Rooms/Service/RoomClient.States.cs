@@ -12,6 +12,10 @@ public sealed partial class RoomClient
     private bool isInRoom;
     private bool isInLobby;
 
+    /// <summary>Whether the present state is over when the line breaks. Rooms have a way back of their own.</summary>
+    private bool EndsWithLine => State is RoomClientState.ConnectingMasterServer or RoomClientState.RetryConnectingMasterServer
+        or RoomClientState.ConnectedMasterServer or RoomClientState.JoiningLobby or RoomClientState.LeavingLobby;
+
     private void Take(RoomReport report)
     {
         switch (report)
@@ -72,6 +76,12 @@ public sealed partial class RoomClient
 
     private void UpdateState()
     {
+        if (isDisconnected && EndsWithLine)
+        {
+            WaitForRetry();
+            return;
+        }
+
         switch (State)
         {
             case RoomClientState.Disconnected:
@@ -85,13 +95,10 @@ public sealed partial class RoomClient
                 service.Connect();
                 State = RoomClientState.RetryConnectingMasterServer;
                 break;
-            case RoomClientState.ConnectingMasterServer or RoomClientState.RetryConnectingMasterServer when !IsCutOff() && isConnected:
+            case RoomClientState.ConnectingMasterServer or RoomClientState.RetryConnectingMasterServer when isConnected:
                 RetryCount = 0;
                 State = RoomClientState.ConnectedMasterServer;
                 Listener?.OnDidConnectMasterServer();
-                break;
-            case RoomClientState.ConnectedMasterServer:
-                IsCutOff();
                 break;
             default:
                 UpdateLobby();
@@ -111,14 +118,14 @@ public sealed partial class RoomClient
                 service.LeaveLobby();
                 State = RoomClientState.LeavingLobby;
                 break;
-            case RoomClientState.JoiningLobby when !IsCutOff() && isInLobby:
+            case RoomClientState.JoiningLobby when isInLobby:
                 State = RoomClientState.JoinedLobby;
                 Listener?.OnDidJoinLobby();
                 break;
             case RoomClientState.JoinedLobby when !isInLobby:
                 State = RoomClientState.ConnectedMasterServer;
                 break;
-            case RoomClientState.LeavingLobby when !IsCutOff() && !isInLobby:
+            case RoomClientState.LeavingLobby when !isInLobby:
                 State = RoomClientState.ConnectedMasterServer;
                 Listener?.OnDidLeaveLobby();
                 break;
@@ -171,15 +178,7 @@ public sealed partial class RoomClient
         }
     }
 
-    /// <summary>True when the line broke. The next attempt to get back waits for its time.</summary>
-    private bool IsCutOff()
-    {
-        if (isDisconnected)
-            WaitForRetry();
-
-        return isDisconnected;
-    }
-
+    /// <summary>The next attempt to get back waits for its time.</summary>
     private void WaitForRetry()
     {
         retryTimer.Restart();
@@ -243,7 +242,9 @@ public sealed partial class RoomClient
         roomName = "";
         news.Clear();
         Listener?.OnDidLeaveRoom();
-        if (!IsCutOff())
+        if (isDisconnected)
+            WaitForRetry();
+        else
             State = RoomClientState.ConnectingMasterServer;
     }
 
