@@ -116,7 +116,7 @@ public sealed class AudioManager : SingletonComponent<AudioManager>
 
     protected override void OnWake()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         mixer = Resources.Load<MixerGroup>("AudioMixer/Default");

@@ -22,10 +22,10 @@ public abstract class SingletonComponent<T> : Component
     public static T? FindInstance() => cached = cached.Alive() ?? Scenes.Find<T>();
 
     /// <summary>
-    /// To be asked first by a manager that wakes: false when another one lives already. This one then leaves,
+    /// The first thing that a manager does when it wakes. False when another one lives already: this one then leaves,
     /// without the object that carries it.
     /// </summary>
-    protected bool IsOnlyInstance()
+    protected bool ClaimInstance()
     {
         if (FindInstance() == this)
             return true;

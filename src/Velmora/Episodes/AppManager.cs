@@ -45,7 +45,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
 
     protected override void OnWake()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         Log.Written += ReportFault;

@@ -182,7 +182,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
 
     protected override void OnWake()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         // A preview serves a story of its own.

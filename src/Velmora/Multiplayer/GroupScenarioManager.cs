@@ -93,7 +93,7 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
         ? new() { PlayerId = room.RoomProperties.PlayerId.GetValue(), PartnerMatchingIdentifiers = [GetPartnerNickname()] }
         : null;
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     protected override void OnFrame() => Client?.Update();
 

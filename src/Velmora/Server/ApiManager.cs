@@ -56,7 +56,7 @@ public partial class ApiManager : SingletonComponent<ApiManager>
         }
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     /// <summary>What most operations do: send, and store what the answer says.</summary>
     private ServerAnswer Send(IEnumerable<ApiCommand> commands, Dictionary<string, string>? headers = null, Action? then = null) =>

@@ -49,5 +49,5 @@ public sealed class AdManager : SingletonComponent<AdManager>
         };
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 }

@@ -107,7 +107,7 @@ public sealed class CameraManager : SingletonComponent<CameraManager>
 
     protected override void OnWake()
     {
-        if (IsOnlyInstance() && SceneObject.GetComponent<Camera>() is null)
+        if (ClaimInstance() && SceneObject.GetComponent<Camera>() is null)
             AddBackdrop();
     }
 

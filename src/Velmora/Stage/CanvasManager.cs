@@ -133,7 +133,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
 
     internal static RuntimeLayer? FindLayer(string? name) => Layers.Find(layer => layer.Name == name);
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     protected override void OnFrame()
     {

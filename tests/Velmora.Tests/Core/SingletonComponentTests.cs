@@ -8,7 +8,7 @@ public sealed class SingletonComponentTests : EngineTest
     {
         public bool HasBegun { get; private set; }
 
-        protected override void OnWake() => HasBegun = IsOnlyInstance();
+        protected override void OnWake() => HasBegun = ClaimInstance();
     }
 
     private sealed class Lodger : SingletonComponent<Lodger>;

@@ -116,7 +116,7 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
 
     protected override void OnWake()
     {
-        if (IsOnlyInstance())
+        if (ClaimInstance())
             LoadConstants();
     }
 

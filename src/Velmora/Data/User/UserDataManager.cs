@@ -138,7 +138,7 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
 
     protected override void OnWake()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         LoadUserStatusData();

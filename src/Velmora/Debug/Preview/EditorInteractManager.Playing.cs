@@ -22,7 +22,7 @@ public sealed partial class EditorInteractManager
 
     private EditorPreviewRunner? runner;
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     protected override void OnFrame()
     {

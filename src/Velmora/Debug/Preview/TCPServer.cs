@@ -30,7 +30,7 @@ public sealed class TCPServer : SingletonComponent<TCPServer>
 
     protected override void OnStart()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         var listener = new TcpListener(IPAddress.Loopback, Port);

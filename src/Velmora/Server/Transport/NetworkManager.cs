@@ -35,7 +35,7 @@ public sealed partial class NetworkManager : SingletonComponent<NetworkManager>
         return answer;
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     private IEnumerator SignInOnce(ServerAnswer answer)
     {

@@ -29,7 +29,7 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
         Send(AttributionEventNames.FirstMatching, ("user_id", $"{userId}"));
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     /// <summary>The game knows no login before its first one.</summary>
     protected override void OnStart()

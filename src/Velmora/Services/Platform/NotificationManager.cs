@@ -11,5 +11,5 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
 
     public void ToastNotify(string text) => Log.Info($"Notice: {text}");
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 }

@@ -14,7 +14,7 @@ public sealed class PushMessagingManager : SingletonComponent<PushMessagingManag
 
     public void OnMessageReceived(string sender) => Log.Info($"Received a new message from: {sender}");
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     protected override void OnStart() => Log.Info("There is no service for messages on a desktop.");
 }

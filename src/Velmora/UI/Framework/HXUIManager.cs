@@ -60,5 +60,5 @@ public sealed class HXUIManager : SingletonComponent<HXUIManager>
         unit.Alive()?.ExecuteAfterOneFrame();
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 }

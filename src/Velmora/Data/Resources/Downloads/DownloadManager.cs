@@ -28,7 +28,7 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
 
     protected override void OnWake()
     {
-        if (!IsOnlyInstance())
+        if (!ClaimInstance())
             return;
 
         pictures.SetMaxCount(MaxPictures);

@@ -84,7 +84,7 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
         }
     }
 
-    protected override void OnWake() => IsOnlyInstance();
+    protected override void OnWake() => ClaimInstance();
 
     protected override void OnStart() => LoadScene(StartScene ?? (HasLoginScene ? SceneNames.Login : SceneNames.Title));
 

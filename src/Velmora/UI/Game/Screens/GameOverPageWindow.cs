@@ -262,6 +262,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <summary>The player can choose again when it comes to nothing.</summary>
     private void StayUnless(bool isDone) => state = isDone ? PageState.Busy : PageState.Ope;
 
+    /// <summary>Whoever has too little is led to the shop. The server's log hears of the price in any case.</summary>
     private static bool CanPay(int assetGroup, int price)
     {
         UserStatus status = UserDataManager.Instance.UserStatus;

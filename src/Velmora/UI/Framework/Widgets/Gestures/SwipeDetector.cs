@@ -37,7 +37,7 @@ public sealed class SwipeDetector : SingletonComponent<SwipeDetector>
     protected override void OnWake()
     {
         birth = Clock.RealTime;
-        IsOnlyInstance();
+        ClaimInstance();
     }
 
     protected override void OnFrame()
