@@ -170,11 +170,12 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Price!.SceneObject.IsActive = !IsFree && next.AssetNum > 0;
         Price.SetRubyFlag(next.AssetType == ShopProductData.Rubies);
         Price.SetAssetNum(next.AssetNum);
-        do
+        yield return WaitForTap("CHAPTER_BEGIN");
+        while (!IsFree && Status.Ticket < next.AssetNum)
         {
+            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
             yield return WaitForTap("CHAPTER_BEGIN");
         }
-        while (!CanPay(next));
 
         ServerLogContext.ResetGameOverReason();
         if (IsFree)
@@ -185,15 +186,6 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Purse.SetAssetNum(Status.Ticket - next.AssetNum, animate: true, () => isPaid = true);
         while (!isPaid)
             yield return null;
-    }
-
-    private static bool CanPay(ScenarioInfo next)
-    {
-        if (IsFree || Status.Ticket >= next.AssetNum)
-            return true;
-
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
-        return false;
     }
 
     private void Show(string caption, ScenarioInfo chapter)
