@@ -121,7 +121,22 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     void IDisposable.Dispose()
     {
         Dispose();
-        folder.Delete(recursive: true);
+
+        // A server that was just started may still write its first files.
+        SpinWait.SpinUntil(IsDeleted, TimeSpan.FromSeconds(10));
+    }
+
+    private bool IsDeleted()
+    {
+        try
+        {
+            folder.Delete(recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Runs frames until a request is accepted; a refused one fails the test.</summary>
