@@ -81,8 +81,8 @@ internal static class PlayCommands
             return;
         }
 
-        // A story's first chapter is free, and so is going back.
-        if (chapter > Math.Max(1, record.HasPlace ? record.Chapter : 0))
+        // A story's first chapter is free, and so is going back: who has not heard that the last one is over reads on in it.
+        if (chapter > Math.Max(1, record.Chapter))
             call.Pay(call.Story?.Rules.ChapterPrice);
 
         record.Begin(episode, chapter, call.Story?.Serial ?? 1);

@@ -186,6 +186,20 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_last_chapter_whose_end_only_the_server_knows_of_is_not_paid_again()
+    {
+        var player = new Player("reader");
+        await Start(player, """ "prices": {} """, """{ "start": { "tickets": 5 } }""");
+        await player.Send(new Line("050031", Story, Episode, ("chapter_id", "2")), new Line("050020", Place(2, 55, "")));
+        await player.Send(new Line("050030", Story, Episode, ("chapter_id", "2")));
+
+        // The answer was lost, so the game is still at the last line, and says so before it goes on.
+        await player.Send(new Line("050020", Place(2, 55, "")));
+        await player.Send(new Line("050031", Story, Episode, ("chapter_id", "2")));
+        Assert.Equal(("4", "2"), (await player.Ask("050001", "ticket"), await player.Ask("050019", "chapter_id", Story)));
+    }
+
+    [Fact]
     public async Task Two_players_share_a_play_whoever_asks_and_keep_places_of_their_own()
     {
         var (host, guest) = (new Player("host"), new Player("guest"));
