@@ -1,3 +1,4 @@
+using Velmora.Data.Master;
 using Velmora.Wire;
 
 namespace Velmora.Server.Answers;

@@ -1,7 +1,7 @@
 using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Server.Answers;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets.Lists;
 

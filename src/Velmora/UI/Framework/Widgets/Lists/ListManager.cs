@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Engine.UI.Controls;
-using Velmora.Server.Answers;
 
 namespace Velmora.UI.Framework.Widgets.Lists;
 

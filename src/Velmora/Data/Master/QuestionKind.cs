@@ -1,4 +1,4 @@
-namespace Velmora.Server.Answers;
+namespace Velmora.Data.Master;
 
 /// <summary>How a question is answered. The server sends these numbers; for any other there is nothing to answer.</summary>
 public enum QuestionKind
