@@ -82,8 +82,9 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
             StepUntil(() => older.Connect().IsCompleted);
 
         // It stays until it has seen that the older game is gone.
+        StepUntil(() => File.ReadAllText(ServerFolder.LogFile(Data)).TrimEnd().EndsWith("0 games are here.", StringComparison.Ordinal));
         ServerAddress left = ServerAddress.Read(Data)!;
-        Assert.True(SpinWait.SpinUntil(() => Greet(left, program: "of a newer game") == "", TimeSpan.FromSeconds(10)));
+        Assert.Equal("", Greet(left, program: "of a newer game"));
 
         using var newer = new LocalServerLink(Data);
         StepUntil(() => newer.Connect().IsCompleted);
