@@ -81,6 +81,20 @@ public sealed class NavigationTests : InterfaceTest
     }
 
     [Fact]
+    public void A_button_that_is_looked_up_anew_leads_on_once()
+    {
+        var window = new SceneObject("Window").AddComponent<CountingWindow>();
+        window.Template = window.SceneObject;
+        Button button = new SceneObject("BtnGoOn", window.SceneObject).AddComponent<Button>();
+        window.Remap();
+        window.ClearMapping();
+        window.Remap();
+
+        button.Click.Raise();
+        Assert.Equal(1, window.Changes);
+    }
+
+    [Fact]
     public void The_last_fade_that_was_asked_for_counts_and_the_callers_of_others_hear_of_their_end()
     {
         List<string> heard = [];
@@ -95,6 +109,13 @@ public sealed class NavigationTests : InterfaceTest
         Steps(30);
         Assert.Equal(0, Manager.MainCanvas.Alpha);
         Assert.Equal(["out", "in"], heard);
+    }
+
+    private sealed class CountingWindow : DynamicUIBase
+    {
+        public int Changes { get; private set; }
+
+        public override void ScreenChange(string name) => Changes++;
     }
 
     private static string ShownWindow() => UIManager.GetActiveWindow() is { } window ? $"{window.Name} {window.Data.GetOrDefault("id", null)}".Trim() : "";

@@ -18,6 +18,9 @@ public class DynamicUIBase : HXUIWindow
     private readonly List<CanvasGroup> screens = [];
     private readonly List<Button> buttons = [];
 
+    /// <summary>Buttons that lead on already.</summary>
+    private readonly HashSet<Button> wired = [];
+
     /// <summary>Holds the two containers.</summary>
     public SceneObject? Template { get; set; }
 
@@ -31,7 +34,6 @@ public class DynamicUIBase : HXUIWindow
     /// <summary>Collects the screens and buttons. It can be called again when there are more of them.</summary>
     public override void Remap()
     {
-        Button[] wired = [.. buttons];
         ClearMapping();
         SceneObject?[] containers = [Template?.FindPath("Portrait"), Template?.FindPath("Landscape")];
         foreach (SceneObject element in FindBelow(Template))
@@ -42,7 +44,7 @@ public class DynamicUIBase : HXUIWindow
                 buttons.Add(button);
         }
 
-        buttons.Except(wired).ForEach(button => button.Click.Add(() => OnButtonClick(button)));
+        buttons.Where(wired.Add).ForEach(button => button.Click.Add(() => OnButtonClick(button)));
     }
 
     public void ClearMapping()
