@@ -94,6 +94,7 @@ public sealed class LobbyTests : InterfaceTest
         Steps(30);
         Assert.NotNull(Scenes.Find<ModalMessage>());
     }
+
     [Fact]
     public void One_of_two_tells_the_server_that_their_story_goes_on()
     {
