@@ -64,6 +64,8 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("@mira enter(anim:anim/bob.xml)\n() The deck heaves.\n@mira change_position(100, time:1)\n() Here, too.\n() Still.")]
     [InlineData("@mira enter\n@mira animation(idle, count:1)\n() One breath.\n() And the next.")]
     [InlineData("canvas_add(a, chiyo, x:10, anim:drift)\n() Out there.\ncanvas_animation(a, rise, false)\n() Up, too.\ncanvas_animation(a, rise, false)\n() Once more.\ncanvas_add(a, chiyo, x:10)\n() Back.")]
+    [InlineData("@mira enter\n@mira animation(nod, count:1)\n() She nods.\n@mira enter(anim:anim/bob.xml)\n() Then she breathes, and bobs.")]
+    [InlineData("@mira enter\n() She stands.\n@mira animation(anim/bob.xml)\n@mira enter\n() She still does.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

@@ -108,8 +108,8 @@ public sealed partial class CharacterModule
 
         ImmediateState immediate = state.GetImmediate<ImmediateState>();
 
-        // Whoever enters in the step of the exit never leaves.
-        immediate.events.RemoveAll(happening => happening is ImmediateState.ExitEvent && happening.target == name);
+        // Whoever enters in the step of the exit never leaves, and goes on with nothing that was to last.
+        immediate.events.RemoveAll(happening => happening.target == name && (happening is ImmediateState.ExitEvent || happening.IsEndless()));
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))

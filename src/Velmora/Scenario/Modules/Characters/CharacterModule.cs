@@ -107,8 +107,12 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         // What a character did before holds its last pose, but nobody at rest stands still.
         void Animate(string name, CharacterInfo info)
         {
-            if (!immediate.HasEvent<ImmediateState.AnimEvent>(name))
-                CanvasManager.SetAnim(name, info.anim, info.loop || info.anim == Idle ? 0 : -1, layer: 0, onDone: null);
+            if (immediate.HasEvent<ImmediateState.AnimEvent>(name))
+                return;
+
+            CanvasManager.SetAnim(name, info.anim, info.loop || info.anim == Idle ? 0 : -1, layer: 0, onDone: null);
+            if (info.loop)
+                CanvasManager.Revive(name);
         }
     }
 
