@@ -16,7 +16,7 @@ namespace Velmora.Server;
 public partial class ApiManager
 {
     /// <summary>The last present while nobody knows whether it was given, and what the player had before it.</summary>
-    private (int AssetGroupId, int Count, int Balance)? presentInDoubt;
+    private PresentInDoubt? presentInDoubt;
 
     /// <summary>Opens a game over. The answer tells what it costs to go on.</summary>
     public ServerAnswer<GameOverEntryResponse> RequestGameOverEntry(GroupScenarioIdentity? identity, int plovraId) =>
@@ -79,7 +79,7 @@ public partial class ApiManager
 
         IEnumerator Give(ServerAnswer answer)
         {
-            if (presentInDoubt is { } sent)
+            if (presentInDoubt is { } earlier)
             {
                 ServerAnswer status = Send([AccountStatus]);
                 yield return status;
@@ -90,17 +90,18 @@ public partial class ApiManager
                 }
 
                 presentInDoubt = null;
-                if (Balance(sent.AssetGroupId) < sent.Balance)
+                if (WasGiven(earlier))
                 {
                     // Who wants to give something else now sees first what is left.
-                    if ((sent.AssetGroupId, sent.Count) == (assetGroupId, count))
+                    if ((earlier.AssetGroupId, earlier.Count) == (assetGroupId, count))
                         answer.Accept();
 
                     yield break;
                 }
             }
 
-            presentInDoubt = (assetGroupId, count, Balance(assetGroupId));
+            var present = new PresentInDoubt(assetGroupId, count, Balance(assetGroupId));
+            presentInDoubt = present;
             ServerAnswer given = Pay(
                 [
                     new(
@@ -113,11 +114,21 @@ public partial class ApiManager
                     AccountStatus,
                 ]);
             yield return given;
-            if (given.IsAccepted)
-                presentInDoubt = null;
-
             answer.EndAs(given);
+            if (given.IsAccepted)
+            {
+                presentInDoubt = null;
+                yield break;
+            }
+
+            // Whatever the player buys from now on must not look like a present that was given.
+            ServerAnswer now = Send([AccountStatus], ApiHeaders.Quiet);
+            yield return now;
+            if (now.IsAccepted && !WasGiven(present) && ReferenceEquals(present, presentInDoubt))
+                presentInDoubt = null;
         }
+
+        static bool WasGiven(PresentInDoubt present) => Balance(present.AssetGroupId) < present.Balance;
 
         static int Balance(int group) =>
             group == ShopProductData.Rubies ? UserDataManager.Instance.UserStatus.Ruby : UserDataManager.Instance.UserStatus.Ticket;
@@ -306,4 +317,9 @@ public partial class ApiManager
             return true;
         }
     }
+
+    /// <param name="AssetGroupId">Rubies or tickets, in the shop's numbers.</param>
+    /// <param name="Count">How many were to be given.</param>
+    /// <param name="Balance">What the player had before.</param>
+    private sealed record PresentInDoubt(int AssetGroupId, int Count, int Balance);
 }

@@ -135,6 +135,7 @@ public sealed class TransportTests : EngineTest, IDisposable
         Assert.Empty(dialogs.Messages);
     }
 
+    /// <summary>What was bought since then is no present.</summary>
     [Theory]
     [InlineData(10, true)]
     [InlineData(15, false)]
@@ -147,16 +148,25 @@ public sealed class TransportTests : EngineTest, IDisposable
         StepUntil(() => dialogs.Messages.Count > 0);
         dialogs.OnOk!();
         StepUntil(() => lost.IsDone);
+        AnswerRubies(rubiesLeft);
+
+        server.RequestUserStatus();
+        AnswerRubies(rubiesLeft - 3);
+        StepUntil(() => UserDataManager.Instance.UserStatus.Ruby == rubiesLeft - 3);
 
         ServerAnswer again = Give();
-        Answer("1", WireFormat.Write(WireValue.Map(("050001", WireValue.Map(("ruby", rubiesLeft))))));
-        if (!wasGiven)
+        if (wasGiven)
+            AnswerRubies(rubiesLeft - 3);
+        else
             Assert.Contains("060007", Answer("1", [0x80]), StringComparison.Ordinal);
 
         StepUntil(() => again.IsDone);
         Assert.True(again.IsAccepted);
 
         ServerAnswer Give() => server.RequestPresentAsset("ada", plovraId: 1, ShopProductData.Rubies, count: 5);
+
+        void AnswerRubies(int rubies) =>
+            Assert.DoesNotContain("060007", Answer("1", WireFormat.Write(WireValue.Map(("050001", WireValue.Map(("ruby", rubies)))))), StringComparison.Ordinal);
     }
 
     [Fact]
