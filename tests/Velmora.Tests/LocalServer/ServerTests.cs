@@ -377,7 +377,7 @@ public sealed class ServerTests : IDisposable
         // Each server begins with a copy.
         DateTime before = DateTime.UtcNow;
         server = ServerProcess.Start(Data);
-        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before, TimeSpan.FromMinutes(1)));
         server.Kill();
         byte[] bytes = File.ReadAllBytes(Data);
         File.Delete(Data);

@@ -124,7 +124,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
         Dispose();
 
         // A server that was just started may still write its first files.
-        SpinWait.SpinUntil(IsDeleted, TimeSpan.FromSeconds(10));
+        SpinWait.SpinUntil(IsDeleted, TimeSpan.FromMinutes(1));
     }
 
     private bool IsDeleted()
