@@ -109,7 +109,9 @@ internal sealed class LineBreaker(ShapedText shaped)
     private bool Fits(Vector2 box, float scale) =>
         Break(trial, box.X, scale) && Fits(trial, box.Y) && trial.TrueForAll(line => line.Width <= box.X + Tolerance);
 
-    /// <summary>Lets the last line have some letters of the one before, where it would hold no more than one.</summary>
+    /// <summary>
+    /// Lets the last line have some of the one before, where it would hold no more than one letter, or a single word in the middle.
+    /// </summary>
     private void SpreadEnd(List<TextLine> lines, int firstLine, float scale)
     {
         if (lines.Count - firstLine < 2)
@@ -117,19 +119,31 @@ internal sealed class LineBreaker(ShapedText shaped)
 
         string text = shaped.Text;
         (int start, int middle, int end) = (lines[^2].Start, lines[^1].Start, lines[^1].End);
-        if (LineBreaks.IsBlank(text[middle - 1]) || CountLetters(middle, end) > 1)
+        bool endsBetweenWords = LineBreaks.IsBlank(text[middle - 1]);
+        if (endsBetweenWords ? Style.Horizontal != HorizontalAlignment.Center || CountWords(middle, end) > 1 : CountLetters(middle, end) > 1)
             return;
 
-        while (--middle > start && !(CountLetters(middle, end) >= LettersOfEnd && shaped.IsLetterStart(middle) && LineBreaks.IsAllowedBefore(text, middle)))
+        int letters = endsBetweenWords ? 1 : LettersOfEnd;
+        while (--middle > start && !(CountLetters(middle, end) >= letters && shaped.IsLetterStart(middle) && LineBreaks.IsAllowedBefore(text, middle)))
         {
         }
 
-        if (middle <= start)
+        // A word that makes the last line the longest one had better stay where it is.
+        if (middle <= start || (endsBetweenWords && Measure(middle, end, scale) > lines[^2].Width))
             return;
 
         lines.RemoveRange(lines.Count - 2, 2);
         AddLine(lines, start, middle, Measure(start, middle, scale), scale);
         AddLine(lines, middle, end, Measure(middle, end, scale), scale);
+    }
+
+    private int CountWords(int start, int end)
+    {
+        int count = 0;
+        for (int i = start; i < end; i++)
+            count += !LineBreaks.IsBlank(shaped.Text[i]) && (i == start || LineBreaks.IsAllowedBefore(shaped.Text, i)) ? 1 : 0;
+
+        return count;
     }
 
     private int CountLetters(int start, int end)

@@ -28,6 +28,16 @@ public sealed class TextLayoutTests
         Assert.Equal(expected, string.Join('|', layout.Lines.ToArray().Select(line => text[line.Start..line.End])));
     }
 
+    [Theory]
+    [InlineData("It may be one day.", 135, "It may be |one day.")]
+    [InlineData("one two three", 80, "one two |three")]
+    [InlineData("lamp light", 60, "lamp |light")]
+    public void A_centred_text_ends_in_a_single_word_only_where_that_looks_better(string text, float width, string expected)
+    {
+        TextLayout layout = LayOut(text, Style with { Horizontal = HorizontalAlignment.Center }, width);
+        Assert.Equal(expected, string.Join('|', layout.Lines.ToArray().Select(line => text[line.Start..line.End])));
+    }
+
     [Fact]
     public void Transparent_letters_keep_their_room()
     {
