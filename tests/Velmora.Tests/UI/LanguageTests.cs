@@ -53,6 +53,25 @@ public sealed class LanguageTests : EngineTest
     }
 
     [Fact]
+    public void A_page_that_was_closed_speaks_the_new_language_when_it_opens_again()
+    {
+        UserLocalData settings = Make<UserDataManager>().UserLocal;
+        settings.LangCode = "en";
+        var page = new SceneObject("page", isLayout: true);
+        Label title = page.AddComponent<Label>();
+        title.Text = "BUTTON_OK";
+        page.AddComponent<I18nComponent>();
+        Step();
+
+        page.IsActive = false;
+        settings.LangCode = "ja";
+        I18nComponent.TranslateAll();
+        page.IsActive = true;
+        Step();
+        Assert.Equal("はい", title.Text);
+    }
+
+    [Fact]
     public void Pictures_of_a_language_give_way_when_the_player_takes_another_one()
     {
         content.Write("Pictures/Logo.png", PlayableStory.Dot);

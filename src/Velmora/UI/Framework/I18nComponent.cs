@@ -28,11 +28,14 @@ public sealed class I18nComponent : Component
     /// <summary>Whose texts are translated; pictures always are, down to the last.</summary>
     public TargetType Type { get; set; } = TargetType.WITH_CHILDREN;
 
-    /// <summary>Lets everything that shows, and what is opened from now on, speak the language that was chosen meanwhile.</summary>
+    /// <summary>Lets all that shows speak the language that was chosen meanwhile, and pages that were closed when they open again.</summary>
     public static void TranslateAll()
     {
         TemplateManager.ConfigureTemplates(MasterDataManager.LanguageCode);
-        Scenes.FindAll<I18nComponent>().ForEach(part => part.Load());
+        Scenes.Loaded
+            .SelectMany(scene => scene.Roots)
+            .SelectMany(root => root.GetComponentsBelow<I18nComponent>(includeInactive: true))
+            .ForEach(part => part.Load());
     }
 
     /// <summary>Translates everything again, from the keys that the texts held at first.</summary>
