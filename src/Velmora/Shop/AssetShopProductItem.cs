@@ -20,7 +20,7 @@ public sealed class AssetShopProductItem : HXUIComponent
     public override void Init()
     {
         ShopProductData? product = GetParameter<ShopProductData>(PARAM_PRODUCT);
-        TextAssetNum.SetText(product is null ? "" : $"×{product.Num + product.Bonus}");
+        TextAssetNum.SetText(product is null ? "" : $"x{product.Num + product.Bonus}");
         TextPrice.SetText(product?.Price ?? "");
         ImageRuby!.IsActive = product?.AssetGroupId == ShopProductData.Rubies;
         ImageTicket!.IsActive = product?.AssetGroupId == ShopProductData.Tickets;

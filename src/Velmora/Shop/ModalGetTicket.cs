@@ -14,7 +14,7 @@ public sealed class ModalGetTicket : HXUIModal
     public static void ShowGetTicket(int ticketNum, Action? onFinished = null) => GlobalSceneManager.ShowModal<ModalGetTicket>(
         ModalTemplateTable.GetTicket, new() { [PARAM_GET_ASSET_NUM] = ticketNum }, _ => onFinished?.Invoke(), hideOtherModals: false);
 
-    public override void Init() => NumText.SetText($"×{GetParameter<int>(PARAM_GET_ASSET_NUM)}");
+    public override void Init() => NumText.SetText($"x{GetParameter<int>(PARAM_GET_ASSET_NUM)}");
 
     private void OnClickOk() => Close();
 }

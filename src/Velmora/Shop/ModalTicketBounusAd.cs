@@ -16,7 +16,7 @@ public sealed class ModalTicketBounusAd : HXUIModal
     public Label? NumText { get; set; }
 
     /// <summary>How many tickets are offered.</summary>
-    public int TicketNum { get; set => NumText!.Text = $"×{field = value}"; }
+    public int TicketNum { get; set => NumText!.Text = $"x{field = value}"; }
 
     /// <summary>Hears once what was given: the group and the number, both 0 for nothing.</summary>
     public Action<int, int>? OnFinished { get; set; }

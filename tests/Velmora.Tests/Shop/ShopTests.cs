@@ -103,11 +103,11 @@ public sealed class ShopTests : EngineTest
         ]));
         GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
         Steps(4);
-        Assert.Equal(["×120", "×500"], Rows());
+        Assert.Equal(["x120", "x500"], Rows());
 
         Scenes.Find<ModalAssetShop>()!.TabTicket!.IsChecked = true;
         Steps(4);
-        Assert.Equal(["×5"], Rows());
+        Assert.Equal(["x5"], Rows());
 
         Assert.Equal(GlobalSceneManager.ModalHidingOverride.FALSE, GlobalSceneManager.OverrideBackHidingModals);
         GlobalSceneManager.LoadScene(SceneNames.Game);

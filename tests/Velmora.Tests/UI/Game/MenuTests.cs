@@ -35,7 +35,7 @@ public sealed class MenuTests : EpisodeTest
         server.Deliver!();
         Assert.False(UI.IsMenuEnd);
         Steps(2);
-        Assert.Equal("×2", Scenes.Find<ModalGetTicket>()!.NumText!.Text);
+        Assert.Equal("x2", Scenes.Find<ModalGetTicket>()!.NumText!.Text);
 
         // The login promised one, so there is no further pause to offer.
         Assert.False(UserDataManager.Instance.IsVideoBonusAvailable);

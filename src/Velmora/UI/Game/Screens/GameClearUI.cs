@@ -205,7 +205,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Purse.SyncTiming = AssetInfo.SyncTimingType.Manual;
         BonusRuby!.IsActive = isRuby;
         BonusTicket!.IsActive = !isRuby;
-        BonusNum.SetText($"+{number}");
+        BonusNum.SetText($"x{number}");
         Bonus!.IsActive = true;
         InterfaceSound.Play("Reward");
         yield return Wait.Seconds(1);
