@@ -138,7 +138,7 @@ public sealed class TransportTests : EngineTest, IDisposable
     /// <summary>What was bought since then is no present.</summary>
     [Theory]
     [InlineData(10, true)]
-    [InlineData(15, false)]
+    [InlineData(16, false)]
     public void A_present_whose_answer_was_lost_is_given_once(int rubiesLeft, bool wasGiven)
     {
         SignIn(Account);
@@ -149,6 +149,7 @@ public sealed class TransportTests : EngineTest, IDisposable
         dialogs.OnOk!();
         StepUntil(() => lost.IsDone);
         AnswerRubies(rubiesLeft);
+        StepUntil(() => UserDataManager.Instance.UserStatus.Ruby == rubiesLeft);
 
         server.RequestUserStatus();
         AnswerRubies(rubiesLeft - 3);
