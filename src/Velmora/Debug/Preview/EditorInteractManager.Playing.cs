@@ -45,7 +45,7 @@ public sealed partial class EditorInteractManager
     {
         runner?.Reset();
         GameManager.Instance.Stop();
-        OpenPack(message);
+        OpenSource(message);
         string script = ReadScript(message);
         string layout = message.GetArg("canvasURL", "");
         int command = message.GetArg("command", 0);
@@ -70,7 +70,7 @@ public sealed partial class EditorInteractManager
     /// <summary>Shows the story as it is at a command, and lets the author move what stands there.</summary>
     private void Preview(EditorMessage message)
     {
-        OpenPack(message);
+        OpenSource(message);
         string script = ReadScript(message);
         string layout = message.GetArg("canvasURL", "");
         if (manifestText.Length > 0 && ChapterOf(ScenarioManifest.Read(manifestText), message.GetArg("episode", 1), message.GetArg("chapter", 1)) is { } chapter)
@@ -114,7 +114,7 @@ public sealed partial class EditorInteractManager
     /// <summary>Reads the story where the editor has it. The game may have read its own meanwhile.</summary>
     /// <exception cref="IOException">There is no such file.</exception>
     /// <exception cref="InvalidDataException">It is no archive.</exception>
-    private void OpenPack(EditorMessage message)
+    private void OpenSource(EditorMessage message)
     {
         if (message.GetArg("pack", "") is { Length: > 0 } pack)
         {
