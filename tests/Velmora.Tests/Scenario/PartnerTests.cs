@@ -103,6 +103,24 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Theory]
+    [InlineData("chara:sefa", "begin CODE, end")]
+    [InlineData("chara:keeper", "")]
+    [InlineData("chara:keeper, solo_play:true", "begin CODE, end")]
+    public void The_server_hears_of_a_lock_from_who_turns_its_dials(string arguments, string told)
+    {
+        UserDataManager user = Make<UserDataManager>();
+        user.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "coat") };
+        user.PartnerUserScenarioSaveDataIndividual = new() { Resource = new("keeper", "coat") };
+
+        Start($"cryptograph({arguments}, \"dial_lock_data:1,2\", \"dial_lock_code:1,1,1,1\")\n{{\n}}\n() Open.");
+        Pages.Answer("1,1,1,1");
+        Steps(20);
+
+        Assert.Equal("line : Open.", Told[^1]);
+        Assert.Equal(told, string.Join(", ", Told.Where(line => line.StartsWith("begin", StringComparison.Ordinal) || line == "end")));
+    }
+
+    [Theory]
     [InlineData("", PlayType.Group)]
     [InlineData("noSync:true", PlayType.SoloNoSync)]
     [InlineData("ans:sefa", PlayType.Solo)]

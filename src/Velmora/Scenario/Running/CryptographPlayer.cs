@@ -17,7 +17,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         yield return runner.ApplyStateInSight();
 
         GameManager game = GameManager.Instance;
-        bool isInputPerson = game.IsSolo || start.SoloPlay || PartnerLink.IsOwnCharacter(start.CryptanalysisCharacter);
+        bool isInputPerson = TurnsDials(start.CryptanalysisCharacter, start.SoloPlay);
 
         OpenBlock? block = runner.Blocks.Return(start.CryptographEnd);
         if (block is null)
@@ -71,7 +71,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
 
         if (PartnerLink.IsPair
             && GameManager.Instance.LoadedSaveData is { } save
-            && PartnerLink.IsOwnCharacter(save.CryptographInputCharacter))
+            && TurnsDials(save.CryptographInputCharacter, save.IsCryptographSoloPlay))
             yield return PartnerLink.EndEvent(save.IsCryptographSoloPlay);
 
         GameUIManager ui = GameUIManager.Instance;
@@ -81,6 +81,9 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         if (end.Clear)
             UIModule.ClearStage();
     }
+
+    /// <summary>One of two turns the dials for both, unless each has a lock of their own.</summary>
+    private static bool TurnsDials(string characterId, bool isOwnLock) => isOwnLock || PartnerLink.IsOwnCharacter(characterId);
 
     private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson, int livesLeft) => new()
     {
