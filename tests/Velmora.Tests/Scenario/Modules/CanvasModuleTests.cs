@@ -41,6 +41,26 @@ public sealed class CanvasModuleTests : ModuleTest
         Assert.Empty(Things());
     }
 
+    [Theory]
+    [InlineData("crate, small", "crate small large")]
+    [InlineData("large, nobody", "large small crate")]
+    [InlineData("nobody, small", "crate large small")]
+    [InlineData("large", "small crate large")]
+    [InlineData("back:large, front:small", "large crate small")]
+    public void Of_two_things_the_one_that_is_there_changes_its_place(string arguments, string order)
+    {
+        LoadStage(Layout);
+        Play($"""
+            canvas_add(small, boat, 1)
+            canvas_add(crate, crate, 2)
+            canvas_add(large, boat, 3)
+            canvas_reorder({arguments})
+            () There.
+            """);
+        string[] names = ["small", "crate", "large"];
+        Assert.Equal(order.Split(' '), Things().Select(thing => names[thing.Split(' ')[^1][0] - '1']));
+    }
+
     [Fact]
     public void Things_fade_while_the_script_waits()
     {

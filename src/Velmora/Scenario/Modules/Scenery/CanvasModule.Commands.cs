@@ -126,17 +126,25 @@ public sealed partial class CanvasModule
         objects.Set(name, info);
     }
 
+    /// <summary>Of two things, one that is missing stands for all others: the other one goes behind them, or in front.</summary>
     private static void Reorder(NamedList<ObjectInfo> objects, StageOrder order, OrderedDictionary<string, string> items)
     {
+        if (items.ContainsKey("before") && items.ContainsKey("after"))
+            Move(Find("before"), Find("after"));
+
+        Move(Find("back"), null);
+        Move(null, Find("front"));
+
         string? Find(string key) => items.GetValueOrDefault(key) is { } name && objects.Get(name) is not null ? name : null;
 
-        if (Find("before") is { } behind && Find("after") is { } inFront)
-            order.BringInFront(inFront, of: behind);
-
-        if (Find("back") is { } back)
-            order.PutToBack(back, objects.GetNames());
-
-        if (Find("front") is { } front)
-            order.BringToFront(front, objects.GetNames());
+        void Move(string? behind, string? inFront)
+        {
+            if (behind is not null && inFront is not null)
+                order.BringInFront(inFront, of: behind);
+            else if (behind is not null)
+                order.PutToBack(behind, objects.GetNames());
+            else if (inFront is not null)
+                order.BringToFront(inFront, objects.GetNames());
+        }
     }
 }
