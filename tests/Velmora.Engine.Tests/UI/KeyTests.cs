@@ -149,6 +149,26 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void A_text_without_a_way_on_stays_open_after_Enter_and_takes_what_is_typed_while_it_has_the_ring()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        InputField field = Place<InputField>("field", new Rect(100, 200, 200, 50), page);
+        field.SceneObject.AddComponent<Graphic>();
+        EventSystem.Focus = field;
+        Type(Key.Enter);
+        Backend.Next.Text = "A";
+        Step();
+
+        // A dialog had the keys meanwhile.
+        EventSystem.Focus = null;
+        Steps(2);
+        Assert.Equal(field, EventSystem.Chosen);
+        Backend.Next.Text = "da";
+        Step();
+        Assert.Equal("Ada", field.Text);
+    }
+
+    [Fact]
     public void Arrows_stay_in_a_row_below_something_wide()
     {
         Place<Button>("wide", new Rect(100, 200, 400, 100)).SceneObject.AddComponent<Graphic>();

@@ -63,6 +63,10 @@ internal sealed class KeyTracker
         if (Chosen is not null && !isByPlayer && !Chosen.Keys.HasFlag(ControlKeys.WayOn) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             Choose(wayOn, isByPlayer: false);
 
+        // Who types where the ring is writes there.
+        if (EventSystem.Focus is null && Chosen is InputField field && !string.IsNullOrWhiteSpace(Input.TypedText))
+            EventSystem.Focus = field;
+
         foreach (Key key in Input.NewKeys)
         {
             if (finger.IsDownBy(key) || Take(key))
@@ -243,6 +247,9 @@ internal sealed class KeyTracker
     private void Choose(Control? control, bool isByPlayer)
     {
         this.isByPlayer = isByPlayer;
+        if (isByPlayer)
+            EventSystem.Focus = control as InputField;
+
         if (control == Chosen)
             return;
 
@@ -250,9 +257,6 @@ internal sealed class KeyTracker
         calmSince = Clock.RealTime;
         if (control is null)
             return;
-
-        if (isByPlayer)
-            EventSystem.Focus = control as InputField;
 
         if (KeyReach.FindList(control) is { } list)
             list.Show(control.Layout, ListMargin);

@@ -158,9 +158,6 @@ public class InputField : Control, IFocusable, IDrag
             case Key.Delete:
                 Edit(() => editor.DeleteTo(editor.After(IsCommanding)));
                 break;
-            case Key.Enter:
-                EventSystem.Focus = null;
-                break;
             case Key.A when IsCommanding:
                 editor.SelectAll();
                 break;
