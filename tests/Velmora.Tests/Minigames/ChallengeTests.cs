@@ -100,14 +100,19 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
-    public void Blind_hammering_does_not_stop_the_light_in_the_arc()
+    public void Who_still_turns_pages_by_Enter_uses_up_no_try()
     {
         Start("() Now!\ntiming_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
-        for (int i = 0; i < 20; i++)
-            Tap(414, 736);
+        for (int i = 0; i < 12; i++)
+        {
+            Backend.Next.Keys.Add(Key.Enter);
+            Wait(0.2f);
+            Backend.Next.Keys.Clear();
+            Wait(0.2f);
+        }
 
         Wait(3);
-        Assert.Equal("Lost.", Line);
+        Assert.Null(Line);
     }
 
     [Fact]

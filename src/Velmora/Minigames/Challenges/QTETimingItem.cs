@@ -20,11 +20,11 @@ public sealed class QTETimingItem : QTEItem
     /// <summary>How far from the arc, in degrees, the outer ring begins to close.</summary>
     private const float CloseFrom = 120;
 
-    /// <summary>Seconds in which one miss is taken for one more tap on the text before.</summary>
-    private const float Patience = 1;
+    /// <summary>Who turns pages has not seen the light yet: a press counts only when so many seconds have passed without one.</summary>
+    private const float Pause = 0.7f;
 
     private bool isStarted;
-    private double missesCountFrom;
+    private double calmSince;
 
     public CircleGauge? CircleGauge { get; set; }
 
@@ -105,7 +105,7 @@ public sealed class QTETimingItem : QTEItem
 
         CircleGauge!.StartAround();
         isStarted = true;
-        missesCountFrom = Clock.Time + Patience;
+        calmSince = Clock.Time;
     }
 
     private void OnTouch()
@@ -113,11 +113,10 @@ public sealed class QTETimingItem : QTEItem
         if (!isStarted || IsActionStarted)
             return;
 
-        if (Clock.Time < missesCountFrom && !CircleGauge!.IsSuccess)
-        {
-            missesCountFrom = 0;
+        bool isMeant = Clock.Time >= calmSince + Pause;
+        calmSince = Clock.Time;
+        if (!isMeant)
             return;
-        }
 
         CircleGauge!.StopAround();
         PlaySe("Hit");
