@@ -62,15 +62,22 @@ internal static class AccountCommands
         return null;
     }
 
+    /// <summary>Whoever was away finds as many as came due, up to the most.</summary>
     public static WireValue? TakeFreeTicket(Call call)
     {
         Account account = call.Account;
-        if (account.NextTicket == 0 || account.NextTicket > call.Session.Now.ToUnixTimeSeconds())
+        FreeTicket rule = call.Session.Library.Players.FreeTicket;
+        long late = call.Session.Now.ToUnixTimeSeconds() - account.NextTicket;
+        if (account.NextTicket == 0 || late < 0)
             return null;
 
-        // The next status plans the one after it.
-        account.NextTicket = 0;
-        account.Tickets++;
+        long interval = rule.Minutes * 60L;
+        int missing = Math.Max(1, rule.UpTo - account.Tickets);
+        long due = interval > 0 ? 1 + (late / interval) : missing;
+        account.Tickets += (int)Math.Min(due, missing);
+
+        // Without a time the next status plans one.
+        account.NextTicket = due < missing ? account.NextTicket + (due * interval) : 0;
         call.Session.Accounts.Save(account);
         return null;
     }

@@ -309,15 +309,8 @@ public sealed class ServerTests : IDisposable
     {
         var player = new Player("reader");
         await Start(player);
-        server!.Kill();
-        using (var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false))
-        using (Database data = Database.Open(Data, log))
-        {
-            long later = DateTimeOffset.UtcNow.AddYears(3).ToUnixTimeSeconds();
-            data.Run($"update accounts set next_ticket = {later}, next_video = {later}");
-        }
-
-        Crash(player);
+        long later = DateTimeOffset.UtcNow.AddYears(3).ToUnixTimeSeconds();
+        Edit(player, data => data.Run($"update accounts set next_ticket = {later}, next_video = {later}"));
         long soon = DateTimeOffset.UtcNow.AddHours(2).ToUnixTimeSeconds();
         WireValue status = (await player.Send(new Line("050001"))).Find("050001")!;
         Assert.InRange(status.IntAt("free_ticket_time_stamp"), 1, soon);
@@ -333,6 +326,21 @@ public sealed class ServerTests : IDisposable
         await player.Send(new Line("050011"));
         await player.Send(new Line("050011"));
         Assert.Equal(("1", "0"), (await player.Ask("050001", "ticket"), await player.Ask("050001", "free_ticket_time_stamp")));
+    }
+
+    [Theory]
+    [InlineData(90, 2, 30)]
+    [InlineData(24 * 60, 4, 0)]
+    public async Task Whoever_was_away_finds_the_tickets_that_came_due_up_to_the_most(int minutesLate, int tickets, int minutesToNext)
+    {
+        var player = new Player("reader");
+        await Start(player, players: """{ "freeTicket": { "minutes": 60, "upTo": 4 } }""");
+        long due = DateTimeOffset.UtcNow.AddMinutes(-minutesLate).ToUnixTimeSeconds();
+        Edit(player, data => data.Run($"update accounts set next_ticket = {due}"));
+
+        WireValue status = (await player.Send(new Line("050011"), new Line("050001"))).Find("050001")!;
+        long next = status.IntAt("free_ticket_time_stamp");
+        Assert.Equal((tickets, minutesToNext * 60), (status.IntAt("ticket"), next == 0 ? 0 : next - due - (minutesLate * 60)));
     }
 
     [Fact]
@@ -569,6 +577,17 @@ public sealed class ServerTests : IDisposable
         string stories = TestStories.Write(Path.Combine(folder.FullName, "stories"), rules, players);
         server = ServerProcess.Start(Data, "--stories", stories);
         Assert.Equal(HttpStatusCode.OK, await player.SignIn(server.Address));
+    }
+
+    /// <summary>Changes what the server keeps, while it is down.</summary>
+    private void Edit(Player player, Action<Database> change)
+    {
+        server!.Kill();
+        using (var log = new ServerLog(Path.Combine(folder.FullName, "log"), showsOnConsole: false))
+        using (Database data = Database.Open(Data, log))
+            change(data);
+
+        Crash(player);
     }
 
     private void Crash(Player player)
