@@ -66,6 +66,10 @@ public sealed class UserLocalData
 
     public bool IsViewedBallonHelpPresent { get; set; }
 
+    /// <summary>The balloon that explains play and stop was shown.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool IsViewedBallonHelpPauseStop { get; set; }
+
     public bool IsStoreReviewed { get; set; }
 
     /// <summary>Reads the file's text; nothing when it is damaged.</summary>

@@ -1,3 +1,4 @@
+using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
@@ -47,13 +48,19 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
         && !GameManager.Instance.IsOpeningChapter
         && !GameUIManager.IsShowModal<HXUIModal>();
 
-    /// <summary>Shows the balloon that explains play and stop, if it was asked for and the player has eyes for it.</summary>
+    /// <summary>Shows the balloon that explains play and stop, if it was asked for and the player has eyes for it. Once read is enough.</summary>
     public static void Show_BallonHelp_PauseStop()
     {
         if (!Request_BallonHelp_PauseStop || !IsPlayerReading)
             return;
 
         Request_BallonHelp_PauseStop = false;
+        UserDataManager user = UserDataManager.Instance;
+        if (user.UserLocal.IsViewedBallonHelpPauseStop)
+            return;
+
+        user.UserLocal.IsViewedBallonHelpPauseStop = true;
+        user.SaveUserLocalData();
         ModalBalloonHelp.Show(ModalBalloonHelp.HELPTYPE_PAUSESTOP, startDelay: 1);
     }
 
