@@ -72,7 +72,7 @@ public sealed class ModalAssetShop : HXUIModal
 
     private IEnumerator Load(ApiManager server)
     {
-        yield return server.RequestShopProduct();
+        yield return PageRequest.Wait(server.RequestShopProduct());
         ShowFirstTab();
     }
 
