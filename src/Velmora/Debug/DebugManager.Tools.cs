@@ -47,10 +47,24 @@ public sealed partial class DebugManager
     /// <summary>Deletes what the game keeps on this machine: settings, saves and downloads.</summary>
     public IEnumerator DeleteCache()
     {
+        yield return LeaveStory();
         UserDataManager.Instance.Forget();
         GameManager.DeleteAllSaveData();
         FileUtility.DeleteDirectory(FileIOManager.TemporaryCachePath);
         yield return GlobalSceneManager.Busily(Engine.Tasks.Wait.Seconds(0.5f));
+    }
+
+    /// <summary>What is still played would soon keep its place again, and a partner would wait for it.</summary>
+    private static IEnumerator LeaveStory()
+    {
+        GameManager game = GameManager.Instance;
+        if (game.IsWithPartner)
+            game.LeaveRoom();
+        else if (game.IsInGame)
+            game.BackToHome();
+
+        while (game.IsWithPartner || game.IsInGame || !GlobalSceneManager.CanShowMessages)
+            yield return null;
     }
 
     private static IEnumerator OpenTrueEndings()
@@ -77,7 +91,7 @@ public sealed partial class DebugManager
             GameManager.Instance.BackToHome();
         else
             GlobalSceneManager.ShowMessageModal(
-                "Jump to matting scene. When you match same partner again, you can jump to title scene.", "Open Only True End", () => GlobalSceneManager.LoadMatchingScene());
+                "Jump to matting scene. When you match same partner again, you can jump to title scene.", "Open Only True End", GameManager.Instance.LeaveRoom);
     }
 
     private static void AskForNumber(
@@ -100,8 +114,8 @@ public sealed partial class DebugManager
 
     private IEnumerator Reset()
     {
-        ServerAnswer answer = ApiManager.Instance.RequestDebugInit();
         yield return DeleteCache();
+        ServerAnswer answer = ApiManager.Instance.RequestDebugInit();
         yield return PageRequest.Wait(answer);
         if (!answer.IsAccepted)
             yield break;
