@@ -26,6 +26,11 @@ public sealed partial class GameManager
         PartnerMatchingIdentifier = GroupScenarioIdentity?.GetPartnerMatchingIdentifier() ?? "",
     };
 
+    /// <summary>Tells the server that the player knows of the endings that were opened, for which the title has a mark. None where there is no new one.</summary>
+    public ServerAnswer? NoteEndingsSeen() => UserDataManager.Instance.PlayerData is { IsEndingNew: true }
+        ? ApiManager.Instance.RequestDisplayedEndingList(GroupScenarioIdentity, LoadedScenarioSaveData.PlovraID)
+        : null;
+
     /// <summary>Goes on with an episode where it was left, or begins it.</summary>
     /// <param name="plovraId">The story.</param>
     /// <param name="episodeId">Its episode.</param>

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Velmora.Debug;
+using Velmora.Engine.UI;
 using Velmora.UI.Endings;
 using Velmora.UI.Title;
 
@@ -50,6 +52,33 @@ public sealed class BeginAgainTests : ServedStoryTest
         RestartServer();
         StartGame();
         Assert.Equal("Three, as friends.", Reader.ReadLine());
+    }
+
+    [Fact]
+    public void Whoever_begins_again_from_the_title_knows_of_the_ending_that_is_marked_there()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true, NewMark.IsActive: true });
+        ReadTo("One.");
+        GameManager.Instance.BackToHome();
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
+        Assert.False(Scenes.Find<TitlePageWindow>()!.NewMark!.IsActive);
+    }
+
+    [Fact]
+    public void A_story_ends_before_its_player_becomes_a_new_one_also_where_the_server_refuses()
+    {
+        StartGame();
+        ReadTo("One.");
+        Server.Kill();
+        DebugManager.Instance.InitUser();
+        Steps(40);
+        Reader.Press("ok");
+        Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.Contains("The game server isn’t answering.")));
+        Assert.NotNull(Scenes.Find<TitlePageWindow>());
+        Assert.False(GameManager.Instance.IsInGame);
+        Assert.False(Directory.Exists(GameManager.SaveDataPath));
     }
 
     [Fact]

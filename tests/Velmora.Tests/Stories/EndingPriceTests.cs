@@ -25,6 +25,7 @@ public sealed class EndingPriceTests : ServedStoryTest
         ReadTo("Two.");
         GameManager.Instance.BackToHome();
 
+        Reader.Press("Later");
         Reader.Press("EndingList");
         Choose(0);
         ReadQuestion("It costs a ticket.");
@@ -44,7 +45,6 @@ public sealed class EndingPriceTests : ServedStoryTest
         RestartServer();
         Steps(30);
         Reader.Press("Back");
-        Reader.Press("Later");
         Reader.Press("EndingList");
         Reader.WaitUntil(() => Find(1) is not null);
         Assert.False(Item(1)!.TicketPrice!.IsActive);

@@ -98,9 +98,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         ShowEndings();
         isWaiting = true;
 
-        // The mark on the title's button has done its duty.
-        if (Player is { IsEndingNew: true })
-            server.RequestDisplayedEndingList(Game.GroupScenarioIdentity, play.PlovraID);
+        Game.NoteEndingsSeen();
     }
 
     private void ShowEndings()

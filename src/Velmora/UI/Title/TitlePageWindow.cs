@@ -169,6 +169,7 @@ public sealed class TitlePageWindow : HXUIWindow
         yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId),
             Game.FindWayOut(ReadOffline)));
+        Game.NoteEndingsSeen();
         GameManager.ForgetPlace(GameManager.LoadSaveDataCreateIfMissing(story.PlovraId, story.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT));
         AppManager.Instance.RestartEpisodeGroupScenario(ComeBack);
 
@@ -202,12 +203,8 @@ public sealed class TitlePageWindow : HXUIWindow
 
     private static IEnumerator ChangeKindOfPlayTo(bool isSolo)
     {
-        // The partner hears that nobody comes back.
-        if (isSolo && GroupScenarioManager.Instance is { IsInitialized: true } session)
-        {
-            yield return GlobalSceneManager.Busily(session.LeaveRoom(isNotify: true));
-            session.DeleteClient();
-        }
+        if (isSolo)
+            yield return GlobalSceneManager.Busily(LeaveStoryForTwo());
 
         LoginScreen.ChangeKindOfPlay(isSolo);
         if (isSolo)
@@ -223,6 +220,17 @@ public sealed class TitlePageWindow : HXUIWindow
 
         LoginScreen.SkipsSignIn = true;
         GlobalSceneManager.ReloadLoginScene();
+    }
+
+    private static IEnumerator LeaveStoryForTwo()
+    {
+        yield return Game.NoteEndingsSeen();
+        if (GroupScenarioManager.Instance is not { IsInitialized: true } session)
+            yield break;
+
+        // The partner hears that nobody comes back.
+        yield return session.LeaveRoom(isNotify: true);
+        session.DeleteClient();
     }
 
     private void NoteEndingReleased()
