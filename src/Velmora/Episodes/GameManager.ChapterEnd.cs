@@ -87,6 +87,9 @@ public sealed partial class GameManager
         SetOutGameFlg();
         ComeBackToStory();
         GameUIManager.FindInstance()?.Activate(false);
+        if (LoadedPlovraData is { IsOffered: true } plovra)
+            MasterDataManager.FindInstance()?.PutTopToVelmora(plovra.PlovraId);
+
         onFinish?.Invoke();
     }
 

@@ -31,6 +31,24 @@ public sealed partial class GameManager
         ? ApiManager.Instance.RequestDisplayedEndingList(GroupScenarioIdentity, LoadedScenarioSaveData.PlovraID)
         : null;
 
+    /// <summary>Goes on with the save of a slot, as the server knows it. Where that refuses, the player stays where they are.</summary>
+    public void RequestGameStart(int plovraId, int episodeId, int slot)
+    {
+        serverStart?.Stop();
+        serverStart = StartTask(Start());
+
+        IEnumerator Start()
+        {
+            int chapterId = LoadSaveData(plovraId, episodeId, slot)?.ChapterId ?? 1;
+            ServerAnswer answer = ApiManager.Instance.RequestEpisodeStart(plovraId, episodeId, chapterId, slot);
+            yield return PageRequest.Wait(answer);
+            if (answer.IsAccepted
+                && MasterDataManager.GetPlovraMasterData(plovraId) is { } plovra
+                && LoadSaveData(plovraId, episodeId, slot) is { } save)
+                StartGame(plovra, save, manifest: null);
+        }
+    }
+
     /// <summary>Goes on with an episode where it was left, or begins it.</summary>
     /// <param name="plovraId">The story.</param>
     /// <param name="episodeId">Its episode.</param>

@@ -56,6 +56,9 @@ public sealed class ModalAssetShop : HXUIModal
             instance.Alive()?.Hide();
 
         instance = this;
+        ServerLogContext.IsSituation = Data.ContainsKey(PARAM_NOT_ENOUGH)
+            ? ServerLogContext.PurchaseSituation.EventAlart
+            : ServerLogContext.PurchaseSituation.Menu;
         GlobalSceneManager.OverrideBackHidingModals = GlobalSceneManager.ModalHidingOverride.FALSE;
         ProductItem!.SceneObject.IsActive = false;
         ToastPopup!.SceneObject.IsActive = false;

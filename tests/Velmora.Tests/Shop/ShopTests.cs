@@ -6,6 +6,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI.Controls;
+using Velmora.Services;
 using Velmora.Shop;
 using Velmora.UI.Framework.Managers;
 using Velmora.Wire;
@@ -113,6 +114,15 @@ public sealed class ShopTests : EngineTest
         GlobalSceneManager.LoadScene(SceneNames.Game);
         Steps(20);
         Assert.Equal(GlobalSceneManager.ModalHidingOverride.DISABLED, GlobalSceneManager.OverrideBackHidingModals);
+    }
+
+    [Fact]
+    public void The_log_knows_whether_the_player_came_to_the_shop_out_of_need()
+    {
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true, isNotEnough: true));
+        Assert.Equal(ServerLogContext.PurchaseSituation.EventAlart, ServerLogContext.IsSituation);
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
+        Assert.Equal(ServerLogContext.PurchaseSituation.Menu, ServerLogContext.IsSituation);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Data.Master;
 using Velmora.Debug;
 using Velmora.Engine.UI;
 using Velmora.UI.Endings;
@@ -79,6 +80,23 @@ public sealed class BeginAgainTests : ServedStoryTest
         Assert.NotNull(Scenes.Find<TitlePageWindow>());
         Assert.False(GameManager.Instance.IsInGame);
         Assert.False(Directory.Exists(GameManager.SaveDataPath));
+    }
+
+    [Fact]
+    public void Who_leaves_a_story_finds_it_in_front_of_the_others_and_can_go_on_from_its_slot()
+    {
+        StartGame();
+        ReadTo("Two.");
+        var row = new TopPlovraGroup { Name = "VELMORA_TITLE" };
+        row.BannerList.AddRange([TopPlovraGroup.MakeBanner(5, 0, 4), TopPlovraGroup.MakeBanner(79, 0, 4)]);
+        MasterDataManager.Instance.TopPlovraList.Add(row);
+
+        GameManager.Instance.BackToHome();
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Assert.Equal([79, 5], row.BannerList.Select(banner => banner["plovra_id"]));
+
+        GameManager.Instance.RequestGameStart(79, MasterDataManager.GetPlovraMasterData(79)!.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT);
+        Assert.Equal("Two.", Reader.ReadLine());
     }
 
     [Fact]

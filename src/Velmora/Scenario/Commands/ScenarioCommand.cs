@@ -9,5 +9,10 @@ public abstract class ScenarioCommand
     /// <summary>The line of the script's file that the command stands in, from 1.</summary>
     public int Line { get; internal set; }
 
+    /// <summary>Does what the command stands for where a tool carries it out by itself. A running script does not need it.</summary>
+    public virtual void Execute(CommandEngine? engine)
+    {
+    }
+
     private protected string Label(string text) => $"ID : {Id} {text}";
 }

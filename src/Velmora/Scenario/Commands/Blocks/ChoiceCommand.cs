@@ -16,7 +16,7 @@ public sealed class ChoiceCommand : EventCommand
     public required ChoiceEndCommand End { get; init; }
 
     /// <summary>Takes this option: the script goes on with its body.</summary>
-    public void Execute(CommandEngine? engine)
+    public override void Execute(CommandEngine? engine)
     {
         if (engine.Alive() is null)
             return;

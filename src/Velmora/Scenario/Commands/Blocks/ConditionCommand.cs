@@ -11,5 +11,12 @@ public sealed class ConditionCommand : EventCommand
 
     public required ConditionEndCommand End { get; init; }
 
+    /// <summary>Takes this branch, whether or not its condition holds.</summary>
+    public override void Execute(CommandEngine? engine)
+    {
+        if (engine.Alive() is not null)
+            GameManager.Instance.JumpCommand(Id + 1);
+    }
+
     public override string ToString() => Label($"CONDITION : exp:{Expression}, chara:{Character} ");
 }
