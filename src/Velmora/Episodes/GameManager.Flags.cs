@@ -1,6 +1,7 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
+using Velmora.Multiplayer;
 
 namespace Velmora.Episodes;
 
@@ -15,8 +16,7 @@ public sealed partial class GameManager
 
         return !IsSolo
             && !ScenarioSystemVariableNames.NamesCommonResult(condition)
-            && GroupScenarioPlaybackController.Alive()?.Pair is { } pair
-            && pair.PartnerChapterFlags.Check(condition, pair.PartnerEndFlags);
+            && GroupScenarioManager.FindInstance()?.Client?.AnyConditionalExpressions(condition) == true;
     }
 
     /// <summary>The flags that outlive the chapter, as the server keeps them: one set for all who play.</summary>

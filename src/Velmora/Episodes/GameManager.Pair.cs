@@ -6,6 +6,7 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
 using Velmora.Stage;
+using Velmora.UI.Game;
 
 namespace Velmora.Episodes;
 
@@ -112,6 +113,7 @@ public sealed partial class GameManager
         if (IsSolo || UserDataManager.FindInstance() is not { } user)
             return;
 
+        GameUIManager.FindInstance()?.Loading.Alive()?.HideProgressBar();
         UserScenarioSaveDataIndividual[] players =
             [.. new[] { user.UserScenarioSaveDataIndividual, user.PartnerUserScenarioSaveDataIndividual }.OfType<UserScenarioSaveDataIndividual>()];
         foreach (UserScenarioSaveDataIndividual player in players)

@@ -1,3 +1,4 @@
+using Velmora.Data.Stories;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Multiplayer.Rooms.Values;
@@ -53,6 +54,14 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
         return false;
     }
 
+    /// <summary>Whether a condition of the script holds for one of the players; each has flags of their own.</summary>
+    public bool AnyConditionalExpressions(string condition) => FindPlayerFromConditionalExpressions(condition) is not null;
+
+    public GroupPlayer? FindPlayerFromConditionalExpressions(string condition) => FindPlayersFromConditionalExpressions(condition).FirstOrDefault();
+
+    public GroupPlayer[] FindPlayersFromConditionalExpressions(string condition) =>
+        [.. Room?.Players.Values.Where(player => FindFlags(player) is var (chapter, end) && chapter.Check(condition, end)) ?? []];
+
     /// <summary>To be called once a frame: what was set goes out, then what has arrived is taken over.</summary>
     public void Update()
     {
@@ -107,5 +116,17 @@ public sealed class GroupScenarioClient(Func<IRoomLine> open) : IRoomClientListe
     {
         if (error is RoomErrorKind.RetryFailed or RoomErrorKind.CreateRoomFailed or RoomErrorKind.JoinRoomFailed)
             Room = null;
+    }
+
+    /// <summary>The partner's flags are those of the last common step. Of somebody who left before there are none.</summary>
+    private (ScenarioFlags Chapter, ScenarioFlags End)? FindFlags(GroupPlayer player)
+    {
+        GameManager game = GameManager.Instance;
+        if (player == LocalPlayer)
+            return game.LoadedSaveData is { } save ? (save.ChapterFlags, save.EndFlags) : null;
+
+        return player == Room!.Partner && game.GroupScenarioPlaybackController.Alive()?.Pair is { } pair
+            ? (pair.PartnerChapterFlags, pair.PartnerEndFlags)
+            : null;
     }
 }

@@ -56,6 +56,9 @@ public sealed partial class CanvasManager
     /// <summary>The name of the place that an object was last put at; empty when it has none.</summary>
     public static string GetPosName(string name) => FindObject(name)?.PosName ?? "";
 
+    /// <summary>The name that an object goes by on stage; empty when there is no such object.</summary>
+    public static string GetNodeName(string name) => FindObject(name)?.Name ?? "";
+
     /// <summary>
     /// Plays an animation: a count above 0 so many times, 0 for ever, less shows only its end. Figures that know it on a layer
     /// play it; when none does, on layer 0, the object follows the curves of this name. The action runs once when an animation

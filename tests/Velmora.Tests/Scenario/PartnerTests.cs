@@ -147,6 +147,17 @@ public sealed class PartnerTests : StoryTest
     }
 
     [Fact]
+    public void The_session_knows_for_which_of_the_two_a_condition_holds()
+    {
+        GroupScenarioClient session = GroupScenarioManager.Instance.Client!;
+        Game.LoadedSaveData!.ChapterFlags.Apply("CFLG_lamp = 2");
+        Game.GroupScenarioPlaybackController!.Pair.TakePartnerFlags("""{"CFLG_lamp":1}""", """{"EFLG_met":1}""");
+        Assert.Equal([session.LocalPlayer!, session.Room!.Partner!], session.FindPlayersFromConditionalExpressions("CFLG_lamp>0"));
+        Assert.Equal(session.Room.Partner, session.FindPlayerFromConditionalExpressions("(CFLG_lamp==1)&&(EFLG_met==1)"));
+        Assert.False(session.AnyConditionalExpressions("CFLG_lamp==3"));
+    }
+
+    [Fact]
     public void What_both_read_is_known_of_the_partner_at_once()
     {
         Start("set_expression(CFLG_tries++)\nif(exp:CFLG_tries==0)\n{\n() Never.\n}\n() Once.");

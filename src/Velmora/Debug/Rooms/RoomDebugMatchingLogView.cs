@@ -66,6 +66,9 @@ public sealed class RoomDebugMatchingLogView : Component
 
         yield return $"[Room] ({room.Name})\n{room.RoomProperties.ToDebugString()}[Player List] ({room.Players.Count}/{room.MaxPlayers})";
         foreach (GroupPlayer player in room.Players.Values)
-            yield return $"\t{(player == room.LocalPlayer ? "*" : " ")}{player.ActorNumber}: {player.NickName}\n\t\t[Player Info]\n\t\t\tRoomState: {player.RoomState}";
+        {
+            yield return $"\t{(player == room.LocalPlayer ? "*" : " ")}{player.ActorNumber}: {player.NickName}\n"
+                + $"\t\t[Player Properties]\n{player.PlayerProperties.ToDebugString()}\t\t[Player Info]\n\t\t\tRoomState: {player.RoomState}";
+        }
     }
 }

@@ -33,4 +33,6 @@ public sealed class PlayerCustomProperties : CustomPropertiesBase
     public CustomProperty<int> AvatarDefaultNameIndexState { get; }
 
     public CustomProperty<string> AvatarDefaultNameIndexList { get; }
+
+    public string ToDebugString() => Describe("\t\t\t", AvatarState, AvatarIndex, AvatarLooksID, AvatarPlayerName);
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Core.Util.Files;
+using Velmora.Engine.Drawing;
 using Velmora.Stage;
 
 namespace Velmora.Scenario.Modules;
@@ -11,6 +12,8 @@ namespace Velmora.Scenario.Modules;
 public abstract partial class ModuleBase<T> : SingletonComponent<T>, CommandResponder, SceneStateManager.StateModule
     where T : ModuleBase<T>
 {
+    private (int Width, int Height) screen;
+
     public virtual int GetOrder() => 0;
 
     public abstract bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine);
@@ -75,6 +78,27 @@ public abstract partial class ModuleBase<T> : SingletonComponent<T>, CommandResp
         }
 
         show(1);
+    }
+
+    /// <summary>The view has got another size, in pixels; at the start any.</summary>
+    protected virtual void OnResize(int width, int height)
+    {
+    }
+
+    /// <summary>Every frame, when <see cref="OnResize"/> has been told.</summary>
+    protected virtual void OnUpdate()
+    {
+    }
+
+    protected sealed override void OnFrame()
+    {
+        if (screen != (Screen.Width, Screen.Height))
+        {
+            screen = (Screen.Width, Screen.Height);
+            OnResize(screen.Width, screen.Height);
+        }
+
+        OnUpdate();
     }
 
     protected override void OnStart()

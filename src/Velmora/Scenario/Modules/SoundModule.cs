@@ -15,9 +15,14 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
     private const float DefaultBgmFadeTime = 0.5f;
     private const float AmbientFadeTime = 0.5f;
 
+    static SoundModule() => GameLoop.Resetting += () => useExternalPlayer = false;
+
     private readonly AudioClipCache bgmCache = MakeCache(3);
     private readonly AudioClipCache seCache = MakeCache(5);
     private readonly AudioClipCache voiceCache = MakeCache(1);
+
+    /// <summary>Somebody else plays the story's sounds, after what the scene state says. Only what is to fall silent at once still does.</summary>
+    public static bool useExternalPlayer { get; set; }
 
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {
@@ -87,6 +92,9 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
         if (immediate.voiceStop || immediate.voices.Count > 0)
             AudioManager.Stop(GroupType.VOICE, voiceChannel, 0);
 
+        if (useExternalPlayer)
+            return;
+
         foreach (string voice in immediate.voices)
             AudioManager.Play(voiceCache.Load(voice), voiceChannel, AudioManager.PlayMode.ADD, GroupType.VOICE, 0);
 
@@ -109,6 +117,9 @@ public sealed partial class SoundModule : ModuleBase<SoundModule>
     /// <summary>Plays a sound over and over in place of what the channel plays; without one that falls silent.</summary>
     private void Repeat(string? sound, string channel, GroupType group, float fadeIn, float fadeOut)
     {
+        if (useExternalPlayer)
+            return;
+
         if (bgmCache.Load(sound) is { } clip)
             AudioManager.Play(clip, channel, AudioManager.PlayMode.REPEAT, group, fadeIn);
         else

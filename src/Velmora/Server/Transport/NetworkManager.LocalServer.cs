@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Net;
+using System.Net.Sockets;
 using Velmora.Core.Constants.Server;
 
 namespace Velmora.Server.Transport;
@@ -31,6 +33,19 @@ public sealed partial class NetworkManager
 
     /// <summary>To be called where the player is about to invite a friend: since the start the machine may have changed networks.</summary>
     public static void RenewInvitation() => link?.RenewInvitation();
+
+    /// <summary>The address that this machine's own name stands for; "0.0.0.0" when there is none.</summary>
+    public static string LocalIPAddress()
+    {
+        try
+        {
+            return $"{Dns.GetHostAddresses(Dns.GetHostName(), AddressFamily.InterNetwork).FirstOrDefault() ?? IPAddress.Any}";
+        }
+        catch (SocketException)
+        {
+            return $"{IPAddress.Any}";
+        }
+    }
 
     /// <summary>Waits until that server is there. One that is gone is started again.</summary>
     private static IEnumerator FindServer()

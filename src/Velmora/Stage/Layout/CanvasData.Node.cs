@@ -38,6 +38,8 @@ public sealed partial class CanvasData
 
         public Vector2 GetPos() => new(x, y);
 
+        public void SetPos(Vector2 position) => (x, y) = (position.X, position.Y);
+
         /// <summary>The resource paths of all that the node and those below it show.</summary>
         public virtual IEnumerable<string> GetAssetsList() => Children.SelectMany(child => child.GetAssetsList());
 

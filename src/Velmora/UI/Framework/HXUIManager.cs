@@ -34,6 +34,13 @@ public sealed class HXUIManager : SingletonComponent<HXUIManager>
     public static HXUIBase? LoadUIBase(SceneObject template, SceneObject parent, UIParameters? parameters = null, bool initialize = true) =>
         Finish(template.Clone(parent).GetComponent<HXUIBase>(), parameters, initialize);
 
+    /// <summary>The same for a unit that exists already; it moves to the parent, and stays where it is on the screen.</summary>
+    public static HXUIBase LoadUIBase(HXUIBase unit, SceneObject parent, UIParameters? parameters = null, bool initialize = true)
+    {
+        unit.SceneObject.SetParent(parent);
+        return Finish(unit, parameters, initialize)!;
+    }
+
     /// <summary>Opens a unit. Whoever opens it hears of its end, with the parameters that it was opened with.</summary>
     public static void InitialiseUI(HXUIBase unit, UIParameters? parameters, Action<UIParameters>? onResult)
     {

@@ -88,7 +88,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
     public void LoadComponents()
     {
         LoadTextBox();
-        GameUI = GameUI.Alive() ?? Load<GameHudDisplay>(EngineV1TemplateTable.GameHeaderUI);
+        GameUI = GameUI.Alive() ?? LoadHeader();
         LoadClearScreen();
         LoadEventTimer();
         InGameDebugUI = InGameDebugUI.Alive() ?? Load<InGameDebugUI>(EngineV1TemplateTable.InGameDebugUI);
@@ -169,6 +169,23 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
 
         GameText = Load<GameTextDisplay>(EngineV1TemplateTable.GameTextScrollerUI);
         isTextBoxShown = true;
+    }
+
+    /// <summary>A header that says nothing of its buttons gets a bar that finds them by their names.</summary>
+    private GameHudDisplay? LoadHeader()
+    {
+        if (UILayer is null || TemplateManager.LoadTemplate(EngineV1TemplateTable.GameHeaderUI, UILayer) is not { } header)
+            return null;
+
+        HXUIBase? unit = header.Components.OfType<HXUIBase>().FirstOrDefault(component => component is GameHudDisplay);
+        if (unit is null)
+        {
+            unit = header.AddComponent<GameUI>();
+            unit.Remap();
+        }
+
+        HXUIManager.InitialiseUI(unit, null, null);
+        return unit as GameHudDisplay;
     }
 
     /// <summary>A game without this screen goes straight from chapter to chapter.</summary>

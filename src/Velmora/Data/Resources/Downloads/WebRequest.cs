@@ -34,6 +34,12 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
         DownloadManager.Instance.AddDownloadQueue(this);
     }
 
+    /// <summary>Tells requests for the same thing apart.</summary>
+    public string Id { get; } = Guid.NewGuid().ToString();
+
+    /// <summary>A short name for messages: the beginning of <see cref="Id"/>, and the file.</summary>
+    public string Key => $"{Id[..5]}|{url.Split('/')[^1]}";
+
     /// <summary>The transfer itself; none before its turn and after <see cref="Dispose"/>.</summary>
     public HttpTransfer? Request { get; private set; }
 

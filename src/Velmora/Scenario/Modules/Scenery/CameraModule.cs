@@ -86,7 +86,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
             CameraManager.FindInstance()?.AllEffectOff(camera);
     }
 
-    protected override void OnFrame()
+    protected override void OnUpdate()
     {
         if (location is not null && IsReady())
             SetCamera(Placement.FromLocation(location));

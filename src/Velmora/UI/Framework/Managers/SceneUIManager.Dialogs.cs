@@ -63,6 +63,13 @@ public abstract partial class SceneUIManager<TSelf>
     public static T? ShowAnnounce<T>(string path, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
         where T : HXUIAnnounce, new() => Instance.announcements?.Show<T>(path, parameters, onResult);
 
+    /// <summary>The same for a banner that exists already.</summary>
+    public static HXUIAnnounce ShowAnnounce(HXUIAnnounce banner, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
+    {
+        Instance.announcements?.Show(banner, parameters, onResult);
+        return banner;
+    }
+
     public static void CloseAllAnnounces() => Instance.announcements?.CloseAll();
 
     public static void EnableAnnounce(bool isOn) => Instance.announcements?.Enable(isOn);

@@ -1,8 +1,7 @@
-using System.Numerics;
-using Velmora.Core.Configuration;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework.Motion;
+using Velmora.UI.Framework.Widgets;
 
 namespace Velmora.UI.Framework.Managers;
 
@@ -56,13 +55,6 @@ public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>,
             MainCanvas.Alpha = isShown ? 1 : 0;
     }
 
-    /// <summary>Makes all canvases of the scene as large as they were drawn for.</summary>
-    protected void FitCanvases(Vector2 size)
-    {
-        foreach (CanvasScaler scaler in SceneObject.GetComponentsBelow<CanvasScaler>(includeInactive: true))
-            scaler.ReferenceSize = size;
-    }
-
     protected override void OnWake()
     {
         modals = new ModalTable(FollowFrontModal);
@@ -72,7 +64,7 @@ public abstract partial class SceneUIManager<TSelf> : SingletonComponent<TSelf>,
 
     protected override void OnStart()
     {
-        FitCanvases(StandaloneConfigAsset.Current.DefaultResolution);
+        CanvasScalerAdjustItem.Adjust(SceneObject);
         GlobalSceneManager.RegisterModalInterface(this);
     }
 

@@ -37,6 +37,9 @@ public sealed class UIManager : SceneUIManager<UIManager>
     /// <summary>The template that the scene begins with, below Screens/.</summary>
     public string StartScreenName { get; set; } = "";
 
+    /// <summary>Empties all layers when the scene begins: what lies in them was only there to draw the scene.</summary>
+    public bool ClearInterfaces { get; set; }
+
     /// <summary>Shows a screen and closes all windows over it.</summary>
     public static void ChangeScreen(string path, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
     {
@@ -98,6 +101,23 @@ public sealed class UIManager : SceneUIManager<UIManager>
 
     public static HXUIBase? GetActiveFooter() => FindActive(Instance.footers);
 
+    /// <summary>Removes everything that was ever shown, dialogs and banners too. The way back stays.</summary>
+    public static void ClearAllItem()
+    {
+        UIManager ui = Instance;
+        Clear(ui.screens, ui.ScreenLayer);
+        Clear(ui.windows, ui.WindowLayer);
+        Clear(ui.headers, ui.HeaderLayer);
+        Clear(ui.footers, ui.FooterLayer);
+        ui.ClearDialogs();
+
+        static void Clear(OrderedDictionary<string, HXUIBase> units, SceneObject? layer)
+        {
+            layer?.DestroyChildren();
+            units.Clear();
+        }
+    }
+
     /// <summary>Tickets that are a gift need no celebration outside a story: what follows comes at once.</summary>
     public static void ShowGiftTicketAnim(Action? onDone) => onDone?.Invoke();
 
@@ -143,6 +163,8 @@ public sealed class UIManager : SceneUIManager<UIManager>
     protected override void OnWake()
     {
         base.OnWake();
+        if (ClearInterfaces)
+            ClearAllItem();
 
         // A scene that was started on its own brings the long-lived managers in; they begin with a scene of their choice.
         if (GlobalSceneManager.FindInstance() is null)

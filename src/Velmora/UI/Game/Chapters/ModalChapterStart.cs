@@ -46,6 +46,9 @@ public sealed class ModalChapterStart : HXUIModal
         Title.SetText((plovra.PrologueEpisodeId == episode.EpisodeId ? plovra.title : episode.title) ?? "");
     }
 
+    /// <summary>For a button that leaves the story.</summary>
+    public void OnBackToHome() => GameManager.Instance.BackToHome();
+
     private void OnStartEpisode()
     {
         if (Episode is not null && Plovra is not null && HasTicket)

@@ -27,6 +27,9 @@ public sealed class QuestionUI : HXUIModal
             ChoiceSelectPageWindow.ShowPresentHelp(startDelay: 1);
     }
 
+    /// <summary>For a button that leaves the story instead of answering.</summary>
+    public void OnBackToHome() => GameManager.Instance.BackToHome();
+
     private void AddOption(ChoiceCommand option, int index)
     {
         string template = ChoiceSelectPageWindow.MustBeBought(option) ? EngineV1TemplateTable.PremiumChoice : EngineV1TemplateTable.QuestionChoice;

@@ -12,7 +12,7 @@ namespace Velmora.UI.Game.Hud;
 
 /// <summary>
 /// A fuller bar of buttons for episodes: auto play, fast forward, the way home and a video with a reward. It serves where a
-/// template carries it in place of the header.
+/// template carries it in place of the header, or carries no bar at all; a part that a template lacks is not missed.
 /// </summary>
 public sealed class GameUI : HXUIGameComponent, GameHudDisplay
 {
@@ -29,6 +29,9 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     /// <summary>Tells that there is something new in the mini-games.</summary>
     public SceneObject? Badge { get; set; }
 
+    /// <summary>How many new things there are.</summary>
+    public Label? BadgeCount { get; set; }
+
     [Transient]
     public bool Visible
     {
@@ -39,9 +42,28 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     public override void Init()
     {
         Visible = false;
-        Badge!.IsActive = UserDataManager.FindInstance()?.MiniGameStatus.IsShown == true;
+        ShowBadge(UserDataManager.FindInstance()?.MiniGameStatus.IsShown == true ? 1 : 0);
         GameUIManager.Instance.OnPlovraAccelerate.Add(OnAccelerate);
         GameUIManager.Instance.OnPlovraAccelerateStops.Add(OnAccelerateStops);
+    }
+
+    /// <summary>For a template that names its parts after what they do.</summary>
+    public override void Remap()
+    {
+        AutoMode = GetElement<Toggle>("TogOnAutoMode");
+        VideoBonusButton = GetElement<Button>("BtnOnVideoBonus");
+        Timer = GetElement<Label>("timer");
+        BadgeCount = GetElement<Label>("count");
+        Badge = Elements.FirstOrDefault(element => element.Name == "Badge");
+        GenericBtnsMap();
+        GenericTogBtnsMap();
+    }
+
+    /// <summary>Marks so many new things; 0 takes the mark away.</summary>
+    public void ShowBadge(int count)
+    {
+        Badge?.IsActive = count > 0;
+        BadgeCount.SetText($"{count}");
     }
 
     public void OnTap() => Animate("tap", instead: "next");
@@ -56,10 +78,29 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     {
     }
 
+    public void OnAutoMode(bool isOn)
+    {
+        if (isOn)
+            GameManager.Instance.AutoNormal();
+        else
+            GameManager.Instance.AutoStop();
+    }
+
+    public void OnFastFoward(bool isOn)
+    {
+        if (isOn)
+            GameManager.Instance.Auto();
+        else
+            GameManager.Instance.AutoStop();
+    }
+
     protected override void OnFrame()
     {
+        if (VideoBonusButton is null)
+            return;
+
         bool isOffered = UserDataManager.FindInstance() is { IsVideoBonusAvailable: true };
-        VideoBonusButton!.SceneObject.IsActive = isOffered;
+        VideoBonusButton.SceneObject.IsActive = isOffered;
         if (!isOffered)
             return;
 
@@ -84,28 +125,12 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         animator.ResetTrigger(instead);
     }
 
-    private void OnAccelerate() => Others!.IsActive = false;
+    private void OnAccelerate() => Others?.IsActive = false;
 
     private void OnAccelerateStops()
     {
-        Others!.IsActive = true;
-        AutoMode!.IsChecked = false;
-    }
-
-    private void OnAutoMode(bool isOn)
-    {
-        if (isOn)
-            GameManager.Instance.AutoNormal();
-        else
-            GameManager.Instance.AutoStop();
-    }
-
-    private void OnFastFoward(bool isOn)
-    {
-        if (isOn)
-            GameManager.Instance.Auto();
-        else
-            GameManager.Instance.AutoStop();
+        Others?.IsActive = true;
+        AutoMode?.IsChecked = false;
     }
 
     private void OnMenu() => OnTap();

@@ -95,6 +95,9 @@ public sealed class ModalCommonMenu : HXUIModal
         ShowWaits();
     }
 
+    /// <summary>For a menu with a row of its own for tickets.</summary>
+    public void OnOpenShopTicket() => GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false));
+
     protected override void OnFrame()
     {
         // A wish may come while the menu is open. No row goes away under the player's finger.

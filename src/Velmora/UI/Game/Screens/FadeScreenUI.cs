@@ -65,6 +65,9 @@ public class FadeScreenUI : HXUIGameWindow
         void FlareDown() => fade.Start(SceneObject, 1, 0, 0.2f, SetAlpha, () => Finish(isCovered: false, onFinish));
     }
 
+    /// <summary>The same in white.</summary>
+    public void Flash(Action? onFinish) => Flash(1, 1, 1, onFinish);
+
     /// <summary>A fade that a task can wait for; one that takes its place meanwhile is waited for too.</summary>
     public IEnumerator FadeTask(FadeType type, float seconds, Color color)
     {

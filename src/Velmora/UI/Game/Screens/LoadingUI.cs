@@ -15,6 +15,7 @@ public sealed class LoadingUI : HXUIGameWindow
 
     private float rate;
     private float shownRate;
+    private bool isBarHidden;
 
     /// <summary>What has come and what will, in megabytes.</summary>
     public Label? DataSize { get; set; }
@@ -58,8 +59,12 @@ public sealed class LoadingUI : HXUIGameWindow
         static string ToMegabytes(int kilobytes) => (kilobytes / 1024.0).ToString("0.0", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>For episodes that have nothing to load.</summary>
-    public void HideProgressBar() => ProgressBar!.IsActive = false;
+    /// <summary>All files are here: what the player still waits for has no measure. The bar does not come back.</summary>
+    public void HideProgressBar()
+    {
+        isBarHidden = true;
+        ShowRate();
+    }
 
     protected override void OnFrame()
     {
@@ -72,7 +77,7 @@ public sealed class LoadingUI : HXUIGameWindow
 
     private void ShowRate()
     {
-        ProgressBar!.IsActive = shownRate > 0;
+        ProgressBar!.IsActive = shownRate > 0 && !isBarHidden;
         PercentText.SetText($"{MathF.Floor(shownRate * 100)}");
         Gauge!.AnchorMax = Gauge.AnchorMax with { X = shownRate };
     }

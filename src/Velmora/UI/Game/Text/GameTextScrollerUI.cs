@@ -30,6 +30,14 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
         set => items.ForEach(item => item.DialogBoxAlpha = value);
     }
 
+    /// <summary>How far the player has scrolled from the newest line, as a part of the whole column.</summary>
+    [Transient]
+    public float ScrollRate
+    {
+        get => Math.Clamp(Content.AnchoredPosition.Y / Content.Size.Y, 0, 1);
+        set => Content.AnchoredPosition = Content.AnchoredPosition with { Y = Math.Clamp(value, 0, 1) * Content.Size.Y };
+    }
+
     public bool TypeWriting => Newest?.TypeWriting == true;
 
     private GameTextScrollerItemUI? Newest => items.FirstOrDefault();
