@@ -45,12 +45,14 @@ public sealed class StoryPackageTests : StageTest
     {
         PlayableStory.Write(AppPaths.Data, "sand", ["reset_expression(choice:maybe)\nbackgroud(beach)"]);
         PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)"]);
+        PlayableStory.Write(AppPaths.Data, "moon", ["set_expression(CFLG_met = 1)\nset_expression(EFLG_met = 1)", "if(exp:(CFLG_met==1)&&(EFLG_met==1))\n{\n}"]);
         File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
         CheckStories(Path.Combine(AppPaths.Data, "bin"));
 
         string[] expected =
         [
             "rain: ", "sand: chapter1.txt:1: ", "sand: chapter1.txt:2: There is no command", "tide: chapter1.txt:1: \"wait\"", "tide: chapter1.txt:2: The stage",
+            "moon: chapter2.txt:1: \"CFLG_met\" ends with the chapter that sets it",
             "tide: chapter1.txt:3: The story has no file \"Stage.xml\". Did you mean 'stage.xml'?",
         ];
         Assert.Equal(expected.Length, mistakes.Count);

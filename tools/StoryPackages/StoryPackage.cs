@@ -2,6 +2,8 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Xml;
 using System.Xml.Linq;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound.Decoding;
 using Velmora.Engine.Templates;
 using Velmora.Wire;
 
@@ -50,6 +52,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
     {
         FindFiles();
         CheckChapters();
+        CheckHeads();
         if (data.IsForTwo)
             CheckFigures();
 
@@ -124,11 +127,31 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             throw new InvalidDataException(string.Join('\n', mistakes));
     }
 
-    /// <summary>Nobody can choose to be a figure without a picture, or one whose place another one has.</summary>
+    /// <summary>What the game could not show or play says so in its first bytes, whatever it is called.</summary>
+    private void CheckHeads()
+    {
+        foreach (string file in sources.Values)
+        {
+            string? mistake = Path.GetExtension(file).ToUpperInvariant() switch
+            {
+                ".PNG" or ".JPG" or ".JPEG" or ".BMP" => PictureHead.FindMistake(File.ReadAllBytes(file)),
+                ".OGG" or ".MP3" or ".WAV" or ".AIFF" or ".AIF" => SoundHead.FindMistake(File.ReadAllBytes(file)),
+                _ => null,
+            };
+            if (mistake is not null)
+                tell($"{file}: this {mistake}");
+        }
+    }
+
+    /// <summary>Two players need two figures. Nobody can choose to be one without a picture, or one whose place another one has.</summary>
     private void CheckFigures()
     {
+        XElement[] figures = [.. Manifest.Root!.Elements("characters").Elements()];
+        if (figures.Length < 2)
+            tell(At(figures.FirstOrDefault() ?? Manifest.Root, $"two players read this story, and each needs a figure: <characters> has {figures.Length} of them."));
+
         HashSet<string> places = [];
-        foreach (XElement figure in Manifest.Root!.Elements("characters").Elements())
+        foreach (XElement figure in figures)
         {
             if (!places.Add(figure.Attribute("avatarIndex")?.Value ?? "0"))
                 tell(At(figure, "each figure wants an avatarIndex of its own, from 0 on, or the players see only one of them."));

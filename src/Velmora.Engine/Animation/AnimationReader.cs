@@ -30,7 +30,7 @@ internal static class AnimationReader
     {
         Check(element, "State", StateWords);
         string name = Need(element, "name").Value;
-        var clip = new AnimationClip { Name = name, Loops = (bool?)element.Attribute("loop") ?? false };
+        var clip = new AnimationClip { Name = name, Loops = ReadSwitch(element.Attribute("loop")) };
         foreach (XElement child in element.Elements())
         {
             if (child.Name == "Event")
@@ -48,6 +48,14 @@ internal static class AnimationReader
             When = element.Attribute("when")?.Value,
             From = element.Attribute("from")?.Value,
         };
+    }
+
+    private static bool ReadSwitch(XAttribute? attribute)
+    {
+        if (attribute is null)
+            return false;
+
+        return bool.TryParse(attribute.Value, out bool isOn) ? isOn : throw new TemplateException(attribute, $"'{attribute.Value}' should be true or false.");
     }
 
     private static ClipEvent ReadEvent(XElement element)

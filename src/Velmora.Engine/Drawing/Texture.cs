@@ -22,8 +22,8 @@ public enum TextureFilter
 /// </summary>
 public sealed class Texture : EngineObject
 {
-    /// <summary>No graphics card is sure to take a longer side.</summary>
-    public const int LongestSide = 16384;
+    /// <inheritdoc cref="PictureHead.LongestSide"/>
+    public const int LongestSide = PictureHead.LongestSide;
 
     private const int PixelSize = 4;
 

@@ -11,7 +11,7 @@ namespace Velmora.LocalServer.Stories;
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase, UseStringEnumConverter = true,
     ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    RespectNullableAnnotations = true)]
+    RespectNullableAnnotations = true, Converters = [typeof(CountReader)])]
 [JsonSerializable(typeof(StoryRules))]
 [JsonSerializable(typeof(PlayerRules))]
 [JsonSerializable(typeof(Dictionary<string, string>))]
@@ -35,5 +35,14 @@ internal sealed partial class DataFiles : JsonSerializerContext
         {
             throw new InvalidDataException(error.Message, error);
         }
+    }
+
+    /// <summary>Prices, minutes and the like: none of these numbers can be below 0.</summary>
+    private sealed class CountReader : JsonConverter<int>
+    {
+        public override int Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            reader.GetInt32() is >= 0 and var count ? count : throw new JsonException($"{reader.GetInt32()} is below 0.");
+
+        public override void Write(Utf8JsonWriter writer, int value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
     }
 }

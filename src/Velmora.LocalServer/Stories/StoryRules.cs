@@ -52,6 +52,9 @@ internal sealed record StoryRules
         if (prices.Any(price => price is { Rubies: not 0, Tickets: not 0 }))
             return "a price or bonus is in rubies or in tickets, not in both.";
 
+        if (Players is not (1 or 2))
+            return $"a story is for 1 or 2 players, not for {Players}.";
+
         if (Page.Length > 0 && !(Uri.TryCreate(Page, UriKind.Absolute, out Uri? page) && page.Scheme is "http" or "https"))
             return $"\"{Page}\" is no address of a page on the web.";
 

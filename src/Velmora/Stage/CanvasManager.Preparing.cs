@@ -44,7 +44,7 @@ public sealed partial class CanvasManager
     private static IEnumerable<object?> ReadAhead(CanvasData.Node node)
     {
         if (node is CanvasData.Image { path.Length: > 0 } image)
-            yield return Textures.Load(image.path);
+            yield return Textures.Load(image.path, image.Source);
         else if (node is CanvasData.Armature figure && figure.GetAtlasPath() is not null)
             yield return new FigureFiles(figure);
 

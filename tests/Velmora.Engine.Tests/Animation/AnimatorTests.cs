@@ -122,6 +122,7 @@ public sealed class AnimatorTests : EngineTest
     [Theory]
     [InlineData("<State name='a' nxt='b' />", "'State' has no 'nxt'. Did you mean 'next'?")]
     [InlineData("<State name='aa' next='ab' />", "There is no state 'ab'. Did you mean 'aa'?")]
+    [InlineData("<State name='a' loop='yes' />", "'yes' should be true or false.")]
     [InlineData("<State name='a'><Move scal='0: 1' /></State>", "'Move' has no 'scal'. Did you mean 'scale'?")]
     [InlineData("<State name='a'><Move scale='0; 1' /></State>", "'0' should be a time and a value, as in '0.25: 1'.")]
     public void A_mistake_is_told_with_file_and_line(string state, string message)

@@ -16,15 +16,17 @@ public sealed class LibraryTests : IDisposable
     [InlineData("\"endings\": [{ \"id\": 1 }]", "title")]
     [InlineData("\"chapterBonus\": { \"rubies\": 1, \"tickets\": 1 }", "both")]
     [InlineData("\"products\": [{ \"key\": \"a\", \"rubies\": 1, \"tickets\": 1 }]", "both")]
+    [InlineData("\"products\": [\n{ \"key\": \"a\", \"rubies\": -5 }]", "line 2", "-5 is below 0.")]
+    [InlineData("\"players\": 3", "1 or 2")]
     [InlineData("\"page\": \"file:///etc/passwd\"", "page")]
     [InlineData("\"products\": [{ \"key\": \"a\" }, { \"key\": \"a\" }]", "\"a\"")]
     [InlineData("\"products\": null", "products")]
-    public void A_mistake_in_a_data_file_is_told_and_costs_its_story_alone(string rules, string told)
+    public void A_mistake_in_a_data_file_is_told_and_costs_its_story_alone(string rules, params string[] told)
     {
         string stories = TestStories.Write(folder.FullName, rules);
         File.Copy(Path.Combine(stories, "bin", "story.test.zip"), Path.Combine(stories, "bin", "story.good.zip"));
 
-        OpenTheGoodOne(stories, "story.test.json", told);
+        OpenTheGoodOne(stories, ["story.test.json", .. told]);
     }
 
     [Fact]

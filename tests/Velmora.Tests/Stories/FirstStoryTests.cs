@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Core.Configuration;
@@ -70,6 +71,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("camera_move(0, l20)", "\"l20\" is no number."),
             ("camera_move(x:0, z:20)", "\"camera_move\" does not take \"z:20\"."),
             ("camera_effect(background, grey)", "\"grey\" is not one of normal, gray, sepia. Did you mean 'gray'?"),
+            ("canvas_add(ball)", "\"canvas_add\" does nothing without its type."),
             ("canvas_remove(boat)", "The script puts nothing on the stage that is called \"boat\"."),
             ("hide_text(yes)", "\"yes\" is neither true nor false."),
             ("wait(1e30)", "a \"wait\" without a number does not wait"),
@@ -97,13 +99,17 @@ public sealed partial class FirstStoryTests : PlayTest
             ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?"),
             ("game_over(start)", "\"game_over\" does not take \"start\"."),
             ("barrage_QTE(targetcount:20)", "\"barrage_QTE\" does not take \"targetcount:20\". Did you mean 'targetCount'?|Without a targetCount the first tap wins a \"barrage_QTE\"."),
-            ("barrage_QTE(targetCount:many)", "\"many\" is no number.|Without a targetCount the first tap wins a \"barrage_QTE\"."),
+            ("barrage_QTE(targetCount:many)", "\"many\" is no whole number from 0 on.|Without a targetCount the first tap wins a \"barrage_QTE\"."),
             ("timing_QTE(pointinterval:2, successRange:50)", "\"timing_QTE\" does not take \"pointinterval:2\". Did you mean 'pointInterval'?"
                 + "|Nobody can win a \"timing_QTE\" without its pointInterval and successRange."),
             ("wait(600)", "A \"wait\" counts seconds, and 600 are very long."),
             ("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,B,A,B\", timelimit:20)", "\"cryptograph\" does not take \"timelimit:20\". Did you mean 'time_limit'?"),
             ("{", ""),
             ("cryptograph_hint(txt:A B A B)", "\"cryptograph_hint\" does not take \"txt:A B A B\". Did you mean 'text'?"),
+            ("}", ""),
+            ("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,B,A,B\", life_num:2)", ""),
+            ("{", ""),
+            ("cryptograph_back", "This shows the lock again also when it is lost: ask for SYS_CRYPTOGRAPH_TIME_IS_UP==0 in an \"if\" around it."),
             ("}", ""),
             ("}", ""),
             ("if(character:wern)", "The manifest has no character \"wern\". Did you mean 'wren'?"),
@@ -164,6 +170,22 @@ public sealed partial class FirstStoryTests : PlayTest
         OpenTitle();
         Reader.Press("Begin");
         StepUntil(() => Logged.Exists(message => message.EndsWith(told, StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData(1, true, "is a damaged picture: a part of the file is missing.")]
+    [InlineData(20_000, false, "is 20000 × 1 pixels large, and no side of a picture can have more than 16384.")]
+    [InlineData(0, false, "is no picture of a kind that the game can show, such as png or jpg.")]
+    public void A_picture_that_cannot_be_shown_is_told_with_the_reason_and_the_line_that_names_it(int width, bool isCut, string told)
+    {
+        byte[] picture = [.. PlayableStory.Dot];
+        BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(16), width);
+        Files["bit.png"] = width == 0 ? "<html>"u8.ToArray() : isCut ? picture[..45] : picture;
+        Change("stage.xml", "<image w=", "<image path=\"bit.png\" w=");
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+        StepUntil(() => Logged.Contains($"stage.xml:11: \"bit.png\" {told}"));
     }
 
     [Theory]

@@ -75,6 +75,10 @@ public sealed class StoryPackerTests : IDisposable
         WriteStory("stories/rain", Manifest.Replace("NAME", "rain"));
         Write("stories/rain/ja/texts.txt", "Rain\n    雨\n");
         Write("stories/rain/canvas", "<canvas><character name=\"bit\" nickname=\"Bit\"/></canvas>");
+        WriteStory("stories/lone", Manifest.Replace("NAME", "lone"));
+        Write("stories/lone.json", """{ "players": 2 }""");
+        Write("stories/lone/img/page.png", "<html>");
+        Write("stories/lone/sound/tide.ogg", "OggS\0 OpusHead");
         Write("stories/rain.json", """{ "endings": [{ "id": 1, "title": "Sunshine", "detail": "ENDING_DETAIL" }] }""");
 
         string[] told = StoryPacker.Pack(Path.Combine(folder, "stories"));
@@ -88,11 +92,14 @@ public sealed class StoryPackerTests : IDisposable
             "rain/ja/texts.txt: there is no translation of \"Tide\".",
             "rain/ja/texts.txt: there is no translation of \"Bit\".",
             "rain/ja/texts.txt: there is no translation of \"Sunshine\".",
+            "lone/manifest.xml:1: two players read this story, and each needs a figure",
+            "lone/img/page.png: this is no picture",
+            "lone/sound/tide.ogg: this is a sound of the kind Opus",
             "tied.json: no story has the package name \"tied\", so nobody reads this. Did you mean 'tide'?",
         ];
         Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
         Assert.Equal(expected.Length, told.Length);
-        Assert.Equal(3, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
+        Assert.Equal(4, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
     }
 
     /// <summary>Alone, figures need no places, and only what the story uses as a text has to be one.</summary>
@@ -115,7 +122,7 @@ public sealed class StoryPackerTests : IDisposable
     public void Two_games_that_start_at_once_pack_the_stories_one_after_the_other()
     {
         WriteStory("tide", Manifest);
-        Write("tide/sound/tide.ogg", new byte[10_000_000]);
+        Write("tide/tide.bin", new byte[10_000_000]);
         Parallel.For(0, 3, _ => Assert.Empty(StoryPacker.Pack(folder)));
         Assert.True(File.Exists(Path.Combine(folder, "bin/tide.zip")));
     }

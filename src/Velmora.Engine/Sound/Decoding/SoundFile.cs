@@ -23,13 +23,16 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
     /// <summary>Recognises a file by its first bytes; throws <see cref="ArgumentException"/> when it cannot be read.</summary>
     public static SoundFile Read(byte[] data)
     {
+        if (SoundHead.FindMistake(data) is { } mistake)
+            throw new ArgumentException($"It {mistake}");
+
         try
         {
-            SoundFile file = data.AsSpan() switch
+            SoundFile file = (char)data[0] switch
             {
-                [(byte)'O', (byte)'g', (byte)'g', (byte)'S', ..] => ReadVorbis(data),
-                [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..] => PcmFile.ReadWav(data),
-                [(byte)'F', (byte)'O', (byte)'R', (byte)'M', ..] => PcmFile.ReadAiff(data),
+                'O' => ReadVorbis(data),
+                'R' => PcmFile.ReadWav(data),
+                'F' => PcmFile.ReadAiff(data),
                 _ => ReadMp3(data),
             };
 
@@ -48,7 +51,7 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
         }
     }
 
-    /// <summary>Decodes the whole sound.</summary>
+    /// <summary>Decodes the whole sound, up to the end that the file tells: behind it a decoder can work for ever.</summary>
     public Vector2[] ReadAll()
     {
         try
@@ -56,7 +59,7 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
             var reader = new StereoReader(this);
             var frames = new List<Vector2>();
             var chunk = new Vector2[16384];
-            while (reader.Read(chunk) is var count and > 0)
+            while (reader.Read(chunk.AsSpan(0, (int)Math.Min(chunk.Length, FrameCount - frames.Count))) is var count and > 0)
             {
                 frames.AddRange(chunk.AsSpan(0, count));
                 if (frames.Count > MostDecodedAtOnce)
@@ -83,10 +86,6 @@ internal sealed record SoundFile(int Channels, int SampleRate, long FrameCount, 
 
     private static SoundFile ReadMp3(byte[] data)
     {
-        // The decoder looks for a block anywhere and would play the noise that it finds in a picture or a wrong key's work.
-        if (data.AsSpan().TrimStart((byte)0) is not ([(byte)'I', (byte)'D', (byte)'3', ..] or [0xFF, >= 0xE0, ..]))
-            throw new ArgumentException("The file is of no kind of sound that is known.");
-
         MpegFile Open() => new(new MemoryStream(data, writable: false));
         MpegFile head = Open();
         long frameCount = head.Length / (sizeof(float) * head.Channels);

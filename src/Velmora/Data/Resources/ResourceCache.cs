@@ -33,7 +33,9 @@ public abstract class ResourceCache<T>
     public static void ReloadAll(string name) => ForAll(cache => cache.Reload(name));
 
     /// <summary>The resource of this name; none when it is missing or damaged.</summary>
-    public T? Load(string? name)
+    /// <param name="name">What the story calls it.</param>
+    /// <param name="place">Where the story names it, as "stage.xml:11", for its author.</param>
+    public T? Load(string? name, string place = "")
     {
         if (string.IsNullOrEmpty(name))
             return null;
@@ -41,7 +43,7 @@ public abstract class ResourceCache<T>
         if (!kept.Remove(name, out T? resource))
         {
             Trim();
-            resource = FindInUse(name) ?? LoadAnew(name);
+            resource = FindInUse(name) ?? LoadAnew(name, place);
         }
 
         kept.Add(name, resource);
@@ -80,6 +82,9 @@ public abstract class ResourceCache<T>
     /// <summary>Loads a resource; none when there is none of this name. An error counts as none and is logged.</summary>
     protected abstract T? TryLoad(string name);
 
+    /// <summary>Why there is no resource of a name, as the end of a sentence.</summary>
+    protected virtual string ExplainFailure(string name) => "is missing or of an unknown kind.";
+
     /// <summary>Drops the least recently used resources while there are too many; to be called when a limit changes.</summary>
     protected void Trim()
     {
@@ -107,8 +112,9 @@ public abstract class ResourceCache<T>
         return handedOut.GetValueOrDefault(name) is { } found && found.TryGetTarget(out T? inUse) ? inUse : null;
     }
 
-    private T? LoadAnew(string name)
+    private T? LoadAnew(string name, string place = "")
     {
+        string subject = place.Length > 0 ? $"{place}: \"{name}\"" : $"\"{name}\"";
         try
         {
             if (TryLoad(name) is { } resource)
@@ -117,11 +123,11 @@ public abstract class ResourceCache<T>
                 return resource;
             }
 
-            Log.Warning($"\"{name}\" is missing or of an unknown kind.");
+            Log.Mistake($"{subject} {ExplainFailure(name)}");
         }
         catch (Exception error)
         {
-            Log.Error($"\"{name}\" is damaged: {error.Message}");
+            Log.Error($"{subject} is damaged: {error.Message}");
             ResourceProvider.Distrust(name);
         }
 

@@ -31,13 +31,18 @@ public sealed class TextureCache(Func<string, byte[]?>? read = null) : ResourceC
 
     protected override Texture? TryLoad(string name)
     {
-        if ((read ?? ResourceProvider.LoadBytes)(name) is not { } file || Read(file) is not { } texture)
+        if (ReadFile(name) is not { } file || Read(file) is not { } texture)
             return null;
 
         texture.Name = name;
         texture.ReadAhead();
         return texture;
     }
+
+    protected override string ExplainFailure(string name) =>
+        ReadFile(name) is { } file ? PictureHead.FindMistake(file) ?? "is a damaged picture." : "is missing.";
+
+    private byte[]? ReadFile(string name) => (read ?? ResourceProvider.LoadBytes)(name);
 
     /// <summary>Reads a picture by what the file holds, whatever its name ends in.</summary>
     private static Texture? Read(byte[] file)

@@ -38,6 +38,9 @@ internal sealed partial class ChapterCheck
     private void CheckArguments(
         ScenarioCommand command, string name, Signature signature, IReadOnlyList<string> arguments, CanvasData.Node? node)
     {
+        if (signature.FindMissing(arguments) is { } missing)
+            Tell(command, $"\"{name}\" does nothing without its {missing.Name}.");
+
         foreach ((Parameter? parameter, string value) in signature.Read(arguments))
         {
             if (value.Length == 0)

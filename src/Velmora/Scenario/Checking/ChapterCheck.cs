@@ -1,4 +1,7 @@
+using Velmora.Core.Constants;
+using Velmora.Data.Resources;
 using Velmora.Data.Stories;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
@@ -54,6 +57,7 @@ internal sealed partial class ChapterCheck
         check.CheckSpeakers();
         check.CheckPoints();
         check.CheckCovers();
+        check.CheckLocks();
         foreach (ScenarioCommand command in commands)
             check.Check(command);
 
@@ -130,6 +134,22 @@ internal sealed partial class ChapterCheck
         }
     }
 
+    /// <summary>Who has lost a lock must not find it again for ever.</summary>
+    private void CheckLocks()
+    {
+        foreach (CryptographRestartCommand back in commands.OfType<CryptographRestartCommand>())
+        {
+            if (back.CryptographStart is not { } puzzle || (puzzle.TimeLimit <= 0 && puzzle.LifeNum <= 0))
+                continue;
+
+            bool asksForLoss = commands.SkipWhile(command => command != puzzle).TakeWhile(command => command != back)
+                .Select(command => (command as ConditionCommand)?.Expression ?? (command as SetExpressionCommand)?.Expression ?? "")
+                .Any(expression => expression.Contains(ScenarioSystemVariableNames.CryptographTimeIsUp, StringComparison.Ordinal));
+            if (!asksForLoss)
+                Tell(back, $"This shows the lock again also when it is lost: ask for {ScenarioSystemVariableNames.CryptographTimeIsUp}==0 in an \"if\" around it.");
+        }
+    }
+
     private CanvasData.Node? NodeOf(FunctionCommand command) => nodes.GetValueOrDefault(ValueOf(command, "type") ?? "");
 
     private static string? ValueOf(FunctionCommand command, string parameter) =>
@@ -137,6 +157,9 @@ internal sealed partial class ChapterCheck
 
     private void Check(ScenarioCommand command)
     {
+        if (LowestLimitOf(command) is < 0 and var limit)
+            Tell(command, $"A limit of {limit} is none.");
+
         switch (command)
         {
             case TextCommand text:
@@ -196,6 +219,13 @@ internal sealed partial class ChapterCheck
         }
     }
 
+    private static int LowestLimitOf(ScenarioCommand command) => command switch
+    {
+        ChoiceStartCommand choice => Math.Min(choice.TimeLimit, choice.LifeNum),
+        CryptographStartCommand puzzle => Math.Min(puzzle.TimeLimit, puzzle.LifeNum),
+        _ => 0,
+    };
+
     /// <summary>What is said of somebody who is not there goes nowhere.</summary>
     private void CheckPresence(TagCommand tag)
     {
@@ -233,8 +263,13 @@ internal sealed partial class ChapterCheck
 
     private void NeedPicture(ScenarioCommand command, string name)
     {
-        if (name.Length > 0 && !files.Has(name) && !StoryPicture.IsOfGame(name))
+        if (name.Length == 0 || StoryPicture.IsOfGame(name))
+            return;
+
+        if (!files.Has(name))
             Tell(command, files.Miss(name));
+        else if (PictureHead.FindMistake(ResourceProvider.LoadBytes(name)) is { } mistake)
+            Tell(command, $"\"{name}\" {mistake}");
     }
 
     private void Need(ScenarioCommand command, IEnumerable<string> names, string wanted, string complaint)

@@ -13,6 +13,9 @@ internal enum Meaning
     Word,
     Number,
 
+    /// <summary>A number that is never below 0.</summary>
+    Count,
+
     /// <summary>A part of a colour, from 0 to 1.</summary>
     Share,
 
@@ -48,12 +51,19 @@ internal sealed record Parameter(string Name, Meaning Meaning)
     /// <summary>False for one that counts only behind its key.</summary>
     public bool HasPlace { get; init; } = true;
 
+    /// <summary>The command does nothing without it.</summary>
+    public bool IsNeeded { get; init; }
+
+    /// <summary>Empty brackets switch something on, and an empty part is taken off.</summary>
+    public bool CanBeEmpty => Meaning is Meaning.Text or Meaning.Part or Meaning.Switch;
+
     /// <summary>Why a value cannot be what the parameter wants, as far as that can be said without the story.</summary>
     public string? FindMistake(string value) => Meaning switch
     {
         Meaning.Word when !Words.Contains(value, StringComparer.OrdinalIgnoreCase) =>
             $"\"{value}\" is not one of {string.Join(", ", Words)}.{Suggestion.For(value, Words)}",
         Meaning.Number when !ScriptValue.TryNumber(value, out _) => $"\"{value}\" is no number.",
+        Meaning.Count when !ScriptValue.TryInteger(value, out int count) || count < 0 => $"\"{value}\" is no whole number from 0 on.",
         Meaning.Share when !ScriptValue.TryNumber(value, out float share) || share is < 0 or > 1 => $"\"{value}\" is no number from 0 to 1.",
         Meaning.Seconds when !ScriptValue.TrySeconds(value, out _) => $"\"{value}\" is no number of seconds that could pass.",
         Meaning.Seconds when ScriptValue.TrySeconds(value, out float seconds) && seconds >= LongTime => $"\"{value}\" are seconds, which is very long.",

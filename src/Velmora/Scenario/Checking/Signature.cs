@@ -5,7 +5,8 @@ namespace Velmora.Scenario.Checking;
 
 /// <summary>
 /// The arguments of a command, as in "=object x:number posID+place *": a name and what its value means. Those with "=" stand first
-/// and have no key, those with "+" count only behind their key, and with "*" any other key is a variable of the object.
+/// and have no key, those with "+" count only behind their key, and with "*" any other key is a variable of the object. Without one
+/// that has a "!" behind its name the command does nothing.
 /// </summary>
 internal sealed class Signature
 {
@@ -24,12 +25,14 @@ internal sealed class Signature
             }
 
             int mark = item.IndexOfAny([':', '+', '=']);
+            string name = item[..mark];
             string meaning = item[(mark + 1)..];
             bool isKnown = Enum.TryParse(meaning, ignoreCase: true, out Meaning known);
-            (item[mark] == '=' ? raw : keyed).Add(new Parameter(item[..mark], isKnown ? known : Meaning.Word)
+            (item[mark] == '=' ? raw : keyed).Add(new Parameter(name.TrimEnd('!'), isKnown ? known : Meaning.Word)
             {
                 Words = isKnown ? [] : meaning.Split('|'),
                 HasPlace = item[mark] != '+',
+                IsNeeded = name.EndsWith('!'),
             });
         }
     }
@@ -52,6 +55,13 @@ internal sealed class Signature
             else if (known.FindMistake(value) is { } mistake)
                 yield return mistake;
         }
+    }
+
+    /// <summary>What a command lacks to do anything; none when it has all that it needs.</summary>
+    public Parameter? FindMissing(IReadOnlyList<string> arguments)
+    {
+        Parameter?[] given = [.. Read(arguments).Where(entry => entry.Value.Length > 0 || entry.Parameter?.CanBeEmpty == true).Select(entry => entry.Parameter)];
+        return raw.Concat(keyed).FirstOrDefault(parameter => parameter.IsNeeded && !given.Contains(parameter));
     }
 
     /// <summary>What to say of an argument that a command does not know.</summary>

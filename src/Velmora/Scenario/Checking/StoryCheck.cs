@@ -7,6 +7,7 @@ using Velmora.Engine.Templates;
 using Velmora.LocalServer.Stories;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Commands.Events;
 
 namespace Velmora.Scenario.Checking;
 
@@ -16,11 +17,14 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed partial class StoryCheck
 {
+    private const string EndingFlag = "CFLG_ending";
+
     private readonly Lazy<StoryData> data;
 
-    /// <summary>All flags that something sets; none while a chapter is missing here that may set others. To find them takes all scripts.</summary>
+    /// <summary>All flags that scripts set; none while a chapter is missing here that may set others. To find them takes all scripts.</summary>
     private readonly Lazy<HashSet<string>?> flags;
 
+    private readonly string? lastChapter;
     private readonly string[] figures;
     private readonly bool hasLaterEpisodes;
 
@@ -28,9 +32,10 @@ internal sealed partial class StoryCheck
     {
         Files = new FileList(story);
         hasLaterEpisodes = story.Episodes is { Count: > 1 };
+        lastChapter = story.Episodes?.FirstOrDefault()?.Chapters?.LastOrDefault()?.Path;
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
-        flags = new(() => FindFlags(story, data.Value));
+        flags = new(() => FindFlags(story));
     }
 
     public FileList Files { get; }
@@ -46,7 +51,7 @@ internal sealed partial class StoryCheck
             [
                 .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
                 .. from command in commands
-                   from mistake in WishesOf(command).Select(Judge).OfType<string>()
+                   from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
             ];
         }
@@ -71,16 +76,15 @@ internal sealed partial class StoryCheck
         _ => [],
     };
 
-    private static HashSet<string>? FindFlags(ScenarioManifest story, StoryData data)
+    private static HashSet<string>? FindFlags(ScenarioManifest story)
     {
         string?[] scripts = [.. (story.Episodes ?? []).SelectMany(episode => episode.Chapters ?? []).Select(chapter => ResourceProvider.LoadText(chapter.Path))];
         return scripts.Contains(null)
             ? null
-            : [.. data.Flags, .. scripts.SelectMany(script => Setting().Matches(script!)).Select(setting => setting.Groups[1].Value)];
+            : [.. scripts.SelectMany(script => Setting().Matches(script!)).Select(setting => setting.Groups[1].Value)];
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
-        .Where(name => !ScenarioSystemVariableNames.Has(name))
         .Select(name => new Wish(WishKind.Flag, name));
 
     private static IEnumerable<Wish> FiguresIn(string text) => Tag().Matches(text)
@@ -90,22 +94,54 @@ internal sealed partial class StoryCheck
 
     private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
 
-    private string? Judge(Wish wish) => wish.Kind switch
+    /// <summary>Why a flag is always 0; none when it can have a value.</summary>
+    private string? JudgeFlag(string name, IReadOnlyList<ScenarioCommand> commands)
     {
-        WishKind.Flag when flags.Value?.Contains(wish.Name) == false =>
-            $"Nothing in the story sets \"{wish.Name}\", so it is always 0.{Suggestion.For(wish.Name, flags.Value.Concat(ScenarioSystemVariableNames.All))}",
+        if (ScenarioSystemVariableNames.Has(name))
+            return commands.Any(command => Sets(command, name)) ? null : $"Nothing in this chapter sets \"{name}\", so it is always 0.";
+
+        if (flags.Value is not { } all || data.Value.Flags.Contains(name))
+            return null;
+
+        if (!all.Contains(name))
+            return $"Nothing in the story sets \"{name}\", so it is always 0.{Suggestion.For(name, all.Concat(data.Value.Flags).Concat(ScenarioSystemVariableNames.All))}";
+
+        bool isKnown = name.StartsWith(ScenarioFlagConstants.EndFlagPrefix, StringComparison.OrdinalIgnoreCase)
+            || commands.OfType<SetExpressionCommand>().Any(set => ScenarioFlags.NamesIn(set.Expression).FirstOrDefault() == name);
+        return isKnown ? null : $"\"{name}\" ends with the chapter that sets it, so here it is always 0. Only flags that begin with {ScenarioFlagConstants.EndFlagPrefix} go on.";
+    }
+
+    /// <summary>Whether the engine sets one of its flags at a command, or the script does.</summary>
+    private static bool Sets(ScenarioCommand command, string flag) => command switch
+    {
+        SetExpressionCommand set => set.Expression.Contains(flag, StringComparison.Ordinal),
+        _ => flag switch
+        {
+            ScenarioSystemVariableNames.CryptographCorrect or ScenarioSystemVariableNames.CryptographTimeIsUp => command is CryptographStartCommand,
+            ScenarioSystemVariableNames.QteResult => command is TimingQteCommand or BarrageQteCommand,
+            ScenarioSystemVariableNames.ChoiceMatch or ScenarioSystemVariableNames.GameOver => command is ChoiceStartCommand,
+            _ => true,
+        },
+    };
+
+    private string? Judge(Wish wish, string file, IReadOnlyList<ScenarioCommand> commands) => wish.Kind switch
+    {
+        WishKind.Flag => JudgeFlag(wish.Name, commands),
         WishKind.Tag => $"\"[{wish.Name}:\" is printed as it stands. Did you mean '[name:'?",
         WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
             $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
         WishKind.Product when !data.Value.Products.Contains(wish.Name) =>
             $"{data.Value.File} has no product \"{wish.Name}\", so it costs nothing.{Suggestion.For(wish.Name, data.Value.Products)}",
+        WishKind.Ending when lastChapter is not null && lastChapter != file && ResourceProvider.LoadText(lastChapter)?.Contains(EndingFlag, StringComparison.Ordinal) == false =>
+            $"The story ends with its last chapter, {lastChapter}: only there {EndingFlag} counts.",
+
         // A story need not list its only ending.
         WishKind.Ending when wish.Name != "1" && !data.Value.Endings.Contains(int.Parse(wish.Name, CultureInfo.InvariantCulture)) =>
             $"{data.Value.File} has no ending {wish.Name}, so the story ends with the first one.",
         _ => null,
     };
 
-    [GeneratedRegex(@"^\W*CFLG_ending\s*=\s*(\d{1,9})\W*$")]
+    [GeneratedRegex($@"^\W*{EndingFlag}\s*=\s*(\d{{1,9}})\W*$")]
     private static partial Regex Ending();
 
     [GeneratedRegex(@"\[(\w+):([^\]]*)\]")]

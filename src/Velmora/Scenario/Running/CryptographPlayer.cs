@@ -12,6 +12,8 @@ namespace Velmora.Scenario.Running;
 /// <summary>Carries out dial locks.</summary>
 internal sealed class CryptographPlayer(CommandRunner runner)
 {
+    private const string IsCorrect = $"{ScenarioSystemVariableNames.CryptographCorrect}==1";
+
     public IEnumerator Play(CryptographStartCommand start)
     {
         yield return runner.ApplyStateInSight();
@@ -47,6 +49,7 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             {
                 block.LivesLeft = data.LifeCurrent;
                 block.Progress.IsDecided = true;
+                block.IsSolved = game.GetScenarioFlag(IsCorrect);
                 KeepAnswer(answer);
                 CommandRunner.SavePlace();
             });
@@ -57,9 +60,10 @@ internal sealed class CryptographPlayer(CommandRunner runner)
         runner.SaveOutcomeWith(PartnerLink.IsPair && !start.SoloPlay ? game.KeepCommonPoint : () => game.SaveGame(shouldUpdateSyncPoint: !start.SoloPlay));
     }
 
+    /// <summary>Shows the lock again, unless it is open.</summary>
     public IEnumerator? Play(CryptographRestartCommand restart)
     {
-        if (restart.CryptographStart is { } start && restart.Id > runner.StartCommand)
+        if (restart.CryptographStart is { } start && restart.Id > runner.StartCommand && !IsSolved(start))
             runner.PlayAgain(start, start.CryptographEnd);
 
         return null;
@@ -84,6 +88,10 @@ internal sealed class CryptographPlayer(CommandRunner runner)
 
     /// <summary>One of two turns the dials for both, unless each has a lock of their own.</summary>
     private static bool TurnsDials(string characterId, bool isOwnLock) => isOwnLock || PartnerLink.IsOwnCharacter(characterId);
+
+    /// <summary>Of a lock that was answered before the story was left, only the flag still tells.</summary>
+    private bool IsSolved(CryptographStartCommand start) =>
+        runner.Blocks.Return(start.CryptographEnd)?.IsSolved ?? GameManager.Instance.GetScenarioFlag(IsCorrect);
 
     private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson, int livesLeft) => new()
     {

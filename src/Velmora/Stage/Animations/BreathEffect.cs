@@ -21,7 +21,7 @@ internal sealed class BreathEffect : StageAnimation
         speeds = new Vector4(breath.speedR, breath.speedG, breath.speedB, breath.speedA) * 0.002f;
         phases = new Vector4(Phase(), Phase(), Phase(), Phase());
 
-        Texture? heightmap = CanvasManager.Textures.Load(breath.heightmap);
+        Texture? heightmap = CanvasManager.Textures.Load(breath.heightmap, breath.Source);
         Dictionary<CanvasData.Node, Rect> areas = FindAreas(breath);
         Rect whole = FindWhole(areas.Values);
         node.ForEach(part =>

@@ -41,5 +41,5 @@ internal sealed class FigureFiles
     }
 
     private ArmatureAtlas? ReadAtlas(string folder) =>
-        parts.Result is { } file && CanvasManager.Textures.Load(folder + file.Picture) is { } picture ? new ArmatureAtlas(file, picture) : null;
+        parts.Result is { } file && CanvasManager.Textures.Load(folder + file.Picture, Node.Source) is { } picture ? new ArmatureAtlas(file, picture) : null;
 }

@@ -133,7 +133,7 @@ internal partial class NodeInstance
     /// <summary>A picture spans the size that the layout gives it, however many pixels it has.</summary>
     private SpriteRenderer? MakePicture(CanvasData.Image image, string? layer)
     {
-        Texture? texture = string.IsNullOrEmpty(image.path) ? Texture.White : CanvasManager.Textures.Load(image.path);
+        Texture? texture = string.IsNullOrEmpty(image.path) ? Texture.White : CanvasManager.Textures.Load(image.path, image.Source);
         if (texture is null || Location.GetOrCreateObject(layer) is not { } place)
             return null;
 
