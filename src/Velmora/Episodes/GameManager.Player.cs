@@ -5,6 +5,7 @@ using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
 using Velmora.Server;
+using Velmora.Services.Platform;
 
 namespace Velmora.Episodes;
 
@@ -42,6 +43,11 @@ public sealed partial class GameManager
         player.OnCharacterNamed += RenameCharacter;
         player.OnEpisodeSaveDirty += isDirty => LoadedPlovraSaveData?.IsDirty = isDirty;
         player.OnTicketDue += FetchTicket;
+        player.OnTicketExpected += () => NotificationManager.FindInstance()?.Notify(
+            MasterDataManager.I18N("TICKET_REFILL_TITLE"),
+            MasterDataManager.I18N("TICKET_REFILL_MESSAGE"),
+            player.GetTimeTillRefillTicekt(),
+            LocalNotificationIds.TicketRefill);
         player.OnNews += news =>
         {
             // The mini-games show points themselves.

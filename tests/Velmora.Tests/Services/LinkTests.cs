@@ -7,6 +7,7 @@ public sealed class LinkTests : EngineTest
 {
     [Theory]
     [InlineData("velmora://referrer?referrer=a%20poster", "a poster")]
+    [InlineData("velmora://referrer?referrer=poster=3", "poster")]
     [InlineData("velmora://referrer?referrer=one&referrer=two", "before")]
     [InlineData("velmora://referrer?referrer", "before")]
     [InlineData("velmora://plovra?referrer=poster", "before")]

@@ -23,6 +23,9 @@ public sealed partial class UserDataManager
     /// <summary>Hears of what the player is to be told.</summary>
     public event Action<News>? OnNews;
 
+    /// <summary>Hears that a free ticket is on its way, for a notice when it comes.</summary>
+    public event Action? OnTicketExpected;
+
     /// <summary>Hears that the time of the next free ticket has come.</summary>
     public event Action? OnTicketDue;
 
@@ -78,8 +81,16 @@ public sealed partial class UserDataManager
 
     private IEnumerator CountDownToTicket()
     {
+        int expected = 0;
         do
+        {
             yield return Wait.RealSeconds(CountdownStep);
+            if (IsRefillingTicket && UserStatus.FreeTicketTimeStamp != expected)
+            {
+                expected = UserStatus.FreeTicketTimeStamp;
+                OnTicketExpected?.Invoke();
+            }
+        }
         while (!IsRefillingTicket || GetTimeTillRefillTicekt() > 0 || WasAskedLately());
 
         asked = (UserStatus.FreeTicketTimeStamp, Clock.RealTime);

@@ -12,7 +12,7 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
 
     public void SendFirstPlay() => Send(AttributionEventNames.FirstPlay);
 
-    public void SendLogin(int userId) => Send(AttributionEventNames.Login, ("user_id", $"{userId}"));
+    public void SendLogin() => Send(AttributionEventNames.Login);
 
     public void SendChapterCompleted(string chapterId) => Send(AttributionEventNames.ChapterCompleted, ("chapterid", chapterId));
 

@@ -14,7 +14,7 @@ public static class DeeplinksManager
             return;
         }
 
-        string[][] parameters = [.. uri.Query.TrimStart('?').Split('&').Select(parameter => parameter.Split('=', 2)).Where(parameter => parameter.Length == 2)];
+        string[][] parameters = [.. uri.Query.TrimStart('?').Split('&').Select(parameter => parameter.Split('=')).Where(parameter => parameter.Length > 1)];
         if (parameters.DistinctBy(parameter => parameter[0]).Count() < parameters.Length)
             Log.Warning($"This link says something twice: {link}");
         else if (!AppManager.AddCommand(uri.Host, parameters.ToDictionary(parameter => parameter[0], parameter => Uri.UnescapeDataString(parameter[1]))))

@@ -60,10 +60,6 @@ public sealed class ModalReview : HXUIModal
 
     private void OnSubmit() => Close();
 
-    /// <summary>Who leaves without an answer has chosen no star.</summary>
-    private void OnCancel()
-    {
-        rating = 0;
-        Close();
-    }
+    /// <summary>The stars count all the same.</summary>
+    private void OnCancel() => Close();
 }

@@ -97,7 +97,7 @@ public sealed class LoginScreen : HXUIWindow
         yield return Ask(Server.RequestLogin);
         yield return LoadTexts();
         UserDataManager.Instance.ActivateAllTimer();
-        AskForReminders();
+        AskForReminder();
         yield return WarnOfFullDisk();
         Begin();
     }
@@ -175,7 +175,7 @@ public sealed class LoginScreen : HXUIWindow
     private static IEnumerator LogInForTheFirstTime()
     {
         yield return Ask(Server.RequestStartupLogin);
-        AttributionManager.FindInstance()?.SendLogin(UserDataManager.Instance.UserStatus.UserId);
+        AttributionManager.FindInstance()?.SendLogin();
         if (!MasterDataManager.Instance.LanguageList.Exists(language => language.LanguageId == UserDataManager.Instance.UserStatus.Lang))
             yield return ChooseLanguage();
 
@@ -238,28 +238,12 @@ public sealed class LoginScreen : HXUIWindow
         UserDataManager.Instance.LoadUserLocalData();
     }
 
-    /// <summary>A player who stays away hears of the story in a week, and of the free ticket when it is there.</summary>
-    private static void AskForReminders()
-    {
-        if (NotificationManager.FindInstance() is not { } notices)
-            return;
-
-        notices.Notify(
-            MasterDataManager.I18N("REMIND_USER_IN_A_WEEK_TITLE"),
-            MasterDataManager.I18N("REMIND_USER_IN_A_WEEK"),
-            (long)TimeSpan.FromDays(7).TotalSeconds,
-            LocalNotificationIds.WeeklyReminder);
-
-        UserDataManager user = UserDataManager.Instance;
-        if (user.IsRefillingTicket)
-        {
-            notices.Notify(
-                MasterDataManager.I18N("TICKET_REFILL_TITLE"),
-                MasterDataManager.I18N("TICKET_REFILL_MESSAGE"),
-                user.GetTimeTillRefillTicekt(),
-                LocalNotificationIds.TicketRefill);
-        }
-    }
+    /// <summary>A player who stays away hears of the story in a week.</summary>
+    private static void AskForReminder() => NotificationManager.FindInstance()?.Notify(
+        MasterDataManager.I18N("REMIND_USER_IN_A_WEEK_TITLE"),
+        MasterDataManager.I18N("REMIND_USER_IN_A_WEEK"),
+        (long)TimeSpan.FromDays(7).TotalSeconds,
+        LocalNotificationIds.WeeklyReminder);
 
     private static IEnumerator WarnOfFullDisk()
     {
