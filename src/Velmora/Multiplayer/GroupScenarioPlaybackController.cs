@@ -93,7 +93,7 @@ public sealed class GroupScenarioPlaybackController : Component
     private void LookAfterPartner()
     {
         if (Session is not { IsConnected: true, Client.Room: { } room })
-            End("KVS31_DLG_10");
+            End("STORY_LINE_LOST");
         else if (room.RoomProperties.IsMatchingEnd.GetValue())
             End("KVS31_DLG_9");
         else if (IsPartnerInLobby)
@@ -134,7 +134,8 @@ public sealed class GroupScenarioPlaybackController : Component
         if (!isRead)
             yield break;
 
-        // Somebody else may have come to the room meanwhile.
+        // Somebody else may have come to the room meanwhile. Otherwise the friend finds the player in a new one with the same number.
+        KeptRoom.IsAwaited = true;
         if (IsPartnerInLobby)
             GameManager.Instance.JoinPartnerInLobby();
         else

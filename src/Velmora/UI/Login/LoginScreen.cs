@@ -6,6 +6,7 @@ using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
 using Velmora.LocalServer;
+using Velmora.Multiplayer;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -41,6 +42,9 @@ public sealed class LoginScreen : HXUIWindow
     private static bool ReadsAlone =>
         Settings.GetInt(ReadsAloneSetting, UserDataManager.Instance.UserLocal.LastPlayedPlovraId > 0 ? 1 : 0) == 1;
 
+    /// <summary>Whether there is a story for one and one for two.</summary>
+    public static bool CanChooseKindOfPlay => Game.PackageNameList.Count > 1 && Game.PackageNameList.All(name => name.Length > 0);
+
     private static ApiManager Server => ApiManager.Instance;
 
     private static GameManager Game => GameManager.Instance;
@@ -74,6 +78,7 @@ public sealed class LoginScreen : HXUIWindow
 
     private static IEnumerator Login()
     {
+        KeptRoom.IsAwaited = !asksForKindOfPlay;
         if (SkipsSignIn)
         {
             SkipsSignIn = false;
@@ -214,11 +219,16 @@ public sealed class LoginScreen : HXUIWindow
             yield return ShowPage("TitleTutorialPage");
     }
 
-    /// <summary>Where there is one kind nobody is asked.</summary>
+    /// <summary>Where there is one kind nobody is asked. Who was in a story with a friend goes on so, too.</summary>
     private static IEnumerator ChooseKindOfPlay()
     {
-        if (Game.PackageNameList.All(name => name.Length > 0) && (asksForKindOfPlay || !ReadsAlone))
-            yield return ShowPage("SelectPlayModePage");
+        if (CanChooseKindOfPlay && (asksForKindOfPlay || !ReadsAlone))
+        {
+            if (!asksForKindOfPlay && KeptRoom.IsFor(Game.PackageNameList[^1]))
+                SetKindOfPlay(isSolo: false);
+            else
+                yield return ShowPage("SelectPlayModePage");
+        }
 
         asksForKindOfPlay = false;
     }

@@ -1,6 +1,4 @@
 using System.Collections;
-using Velmora.Core.Configuration;
-using Velmora.Data.User;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Services;
 
@@ -32,7 +30,7 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
     {
         base.Open();
         state = PageState.Wait;
-        StartTask(Connect());
+        StartTask(Arrive());
     }
 
     /// <summary>The line can break while the player thinks.</summary>
@@ -48,26 +46,13 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
         TellLostLine(GuidePage);
     }
 
-    private IEnumerator Connect()
+    private IEnumerator Arrive()
     {
-        yield return GlobalSceneManager.Busily(Work());
-        if (Session is { IsConnected: true, Client.RoomClient.State: RoomClientState.ConnectedMasterServer })
+        yield return GlobalSceneManager.Busily(Connect());
+        if (CanEnterRoom)
             state = PageState.Ope;
         else
             GiveUp();
-
-        static IEnumerator Work()
-        {
-            yield return LeaveForgottenRoom();
-            while (Session is { IsConnected: true, Client.RoomClient.State: not RoomClientState.ConnectedMasterServer })
-                yield return null;
-
-            if (Session.IsConnected)
-                yield break;
-
-            Session.Initialize(MVPConfigAsset.Current.RoomServiceAppId, "", UserDataManager.Instance.UserStatus.MatchingIdentifier ?? "");
-            yield return Session.StartConnection();
-        }
     }
 
     private void OnClickCreate()

@@ -39,10 +39,10 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         isJoining = false;
         if (joined.IsSuccess)
             GoTo(JoinPage);
-        else if (Session.Client is not { RoomClient.State: RoomClientState.ConnectedMasterServer })
+        else if (!CanEnterRoom)
             TellLostLine(CreateOrFindPage);
         else
-            Tell("KVS05_J12_DLG_6_TITLE", Session.Client.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC", Number.Ask);
+            Tell("KVS05_J12_DLG_6_TITLE", Session.Client!.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC", Number.Ask);
     }
 
     private void OnClickBack() => GoTo(CreateOrFindPage);

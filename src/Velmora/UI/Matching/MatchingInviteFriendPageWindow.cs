@@ -3,7 +3,6 @@ using Velmora.Engine.UI;
 using Velmora.Server.Transport;
 using Velmora.Services;
 using Velmora.Services.Platform;
-using Velmora.UI.Login;
 
 namespace Velmora.UI.Matching;
 
@@ -60,10 +59,5 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
 
     private void OnClickNext() => GoTo(GuidePage);
 
-    /// <summary>Back to the question who will read, with no line left open.</summary>
-    private void OnClickBack()
-    {
-        Session.DeleteClient();
-        LoginScreen.AskForKindOfPlay();
-    }
+    private void OnClickBack() => LeaveMeeting();
 }

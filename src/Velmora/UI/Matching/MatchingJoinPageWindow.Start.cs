@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Server;
@@ -26,8 +27,10 @@ public sealed partial class MatchingJoinPageWindow
 
     private static MatchingSceneState PartnerState => Partner?.MatchingSceneState.Value ?? MatchingSceneState.None;
 
-    /// <summary>The room has seen a story begin, and not with somebody whose place the friend has taken.</summary>
-    private static bool HasStoryBegun => Client!.Room!.RoomProperties.PlayerId.GetValue() > 0
+    /// <summary>The room has seen a story begin, and not with somebody whose place the friend has taken; or both have come back to it.</summary>
+    private bool HasStoryBegun => (IsKeptRoom && KeptRoom.Friend == Session.GetPartnerNickname()) || HasRoomSeenStory;
+
+    private static bool HasRoomSeenStory => Client!.Room!.RoomProperties.PlayerId.GetValue() > 0
         && (GameManager.Instance.GroupScenarioIdentity is not { } play || play.GetPartnerMatchingIdentifier() == Session.GetPartnerNickname());
 
     private static bool IsDecision(MatchingSceneState state) =>
@@ -181,6 +184,7 @@ public sealed partial class MatchingJoinPageWindow
     private void StartPlay(MatchingSceneState decision)
     {
         state = PageState.None;
+        KeptRoom.Remember(Client!.Room!.Name, Session.GetPartnerNickname());
         Say(decision);
         UIManager.Instance.FadeCanvas(false, () =>
         {

@@ -21,6 +21,10 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
     private PageState state;
     private PageState stateBeforeRetry;
     private bool isCreator;
+
+    /// <summary>The room's whole name, also while the player is still on the way there.</summary>
+    private string roomName = "";
+
     private HXUIModal? wait;
 
     /// <summary>Asks whether to leave the room. Meanwhile the friend may come, go and start.</summary>
@@ -66,16 +70,19 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     public Button? StartButton { get; set; }
 
+    /// <summary>Says that the place in the story is kept.</summary>
+    public SceneObject? KeptNote { get; set; }
+
     /// <summary>Stands in the place of the button while there is nothing to press.</summary>
     public Label? WaitStartText { get; set; }
+
+    private string Number => roomName.Split('_')[^1];
 
     private static GroupScenarioClient? Client => Session.Client;
 
     private static GroupPlayer? Own => Client?.LocalPlayer;
 
     private static GroupPlayer? Partner => Client?.Room?.Partner is { RoomState: PlayerRoomState.Active } partner ? partner : null;
-
-    private static string Number => Client?.Room?.Number ?? "";
 
     /// <summary>The friend stands in this lobby too, and not somewhere in the story.</summary>
     private static bool IsPartnerHere => Client is { IsRoomReady: true }
@@ -85,11 +92,16 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
     {
         base.Open();
         hasStartedItself = false;
+        roomName = Client?.Room?.Name ?? KeptRoom.Name;
         RoomNumber!.Text = string.Join(' ', Number.AsEnumerable());
-
-        // The room may have been left for good before.
-        Client?.Room?.RoomProperties.IsMatchingEnd.SetValue(false);
-        ResetToWait();
+        KeptNote!.IsActive = IsKeptRoom;
+        if (Client?.Room is null)
+        {
+            ShowPlayers();
+            StartTask(ComeBack());
+        }
+        else
+            Enter();
     }
 
     public override void Hide()
@@ -117,6 +129,13 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         ShowPlayers();
     }
 
+    private void Enter()
+    {
+        // The room may have been left for good before.
+        Client!.Room!.RoomProperties.IsMatchingEnd.SetValue(false);
+        ResetToWait();
+    }
+
     private static bool IsRetrying(RoomClientState state) => state is RoomClientState.Disconnected
         or RoomClientState.StartRetryConnectMasterServer
         or RoomClientState.RetryConnectingMasterServer
@@ -131,7 +150,11 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
             state = PageState.None;
             StopWaiting();
             CloseFarewell();
-            TellLostLine(CreateOrFindPage);
+            if (IsKeptRoom)
+                StartTask(ComeBack());
+            else
+                TellLostLine(CreateOrFindPage);
+
             return false;
         }
 
@@ -196,7 +219,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
             [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N("KVS05_J11_DLG_4_DESC"),
             [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N("MENU_LEAVE"),
             [ModalMessage.PARAM_IS_FAREWELL] = true,
-            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(() => GoTo(isCreator ? CreateOrFindPage : FindPage))),
+            [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => LeaveRoom(IsKeptRoom ? LeaveMeeting : () => GoTo(isCreator ? CreateOrFindPage : FindPage))),
             [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
         });
     }

@@ -1,9 +1,13 @@
 using System.Collections;
+using Velmora.Core.Configuration;
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms.Service;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Menu;
+using Velmora.UI.Login;
 
 namespace Velmora.UI.Matching;
 
@@ -24,12 +28,36 @@ public abstract class MatchingPageWindow : HXUIWindow
         UIManager.Instance.FadeCanvas(true);
     }
 
+    /// <summary>The line to the room service is there, and the player in no room.</summary>
+    protected static bool CanEnterRoom => Session.Client is { RoomClient.State: RoomClientState.ConnectedMasterServer };
+
     protected static void GoTo(string page) => UIManager.ChangeWindow(page);
+
+    /// <summary>Back to the question who will read, with no line left open.</summary>
+    protected static void LeaveMeeting()
+    {
+        Session.DeleteClient();
+        LoginScreen.AskForKindOfPlay();
+    }
 
     protected static void Tell(string title, string message, Action? onOk = null) =>
         GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N(message), MasterDataManager.I18N(title), onOk);
 
     protected static void TellLostLine(string wayOn) => Tell("KVS31_DLG_10_TITLE", "KVS31_DLG_10_DESC", () => GoTo(wayOn));
+
+    /// <summary>Connects to the room service, as far as the line is not there yet.</summary>
+    protected static IEnumerator Connect()
+    {
+        yield return LeaveForgottenRoom();
+        while (Session.IsConnected && !CanEnterRoom)
+            yield return null;
+
+        if (Session.IsConnected)
+            yield break;
+
+        Session.Initialize(MVPConfigAsset.Current.RoomServiceAppId, "", UserDataManager.Instance.UserStatus.MatchingIdentifier ?? "");
+        yield return Session.StartConnection();
+    }
 
     /// <summary>A room that was reached after its page had given up would refuse every other one.</summary>
     protected static IEnumerator LeaveForgottenRoom()

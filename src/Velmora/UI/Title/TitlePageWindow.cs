@@ -69,7 +69,7 @@ public sealed class TitlePageWindow : HXUIWindow
         Resumption!.IsActive = BeginAgain!.IsActive = wasBegun;
         EndingList!.IsActive = EndingReleased!.IsActive = false;
 
-        bool hasBoth = Game.PackageNameList.Count > 1 && Game.PackageNameList.All(name => name.Length > 0);
+        bool hasBoth = LoginScreen.CanChooseKindOfPlay;
         PlaySolo!.IsActive = hasBoth && !Game.IsSolo;
         PlayGroup!.IsActive = hasBoth && Game.IsSolo;
         Others!.IsActive = wasBegun || hasBoth;

@@ -2,7 +2,7 @@ using Velmora.UI.Framework.Managers;
 
 namespace Velmora.UI.Framework.Widgets.Paging;
 
-/// <summary>A page with one way on: it fades in, and fades out when the player takes that.</summary>
+/// <summary>A page with one way on: it fades in, and fades out when the player leaves it.</summary>
 public abstract class OneWayPageWindow : HXUIWindow
 {
     private bool isLeaving;
@@ -17,12 +17,14 @@ public abstract class OneWayPageWindow : HXUIWindow
     /// <summary>The page is no longer to be seen.</summary>
     protected abstract void GoOn();
 
-    private void OnClickStart()
+    protected void Leave(Action next)
     {
         if (isLeaving)
             return;
 
         isLeaving = true;
-        UIManager.Instance.FadeCanvas(false, GoOn);
+        UIManager.Instance.FadeCanvas(false, next);
     }
+
+    private void OnClickStart() => Leave(GoOn);
 }

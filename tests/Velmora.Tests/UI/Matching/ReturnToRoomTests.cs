@@ -1,0 +1,110 @@
+using Velmora.Data.User;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Tests.Multiplayer;
+using Velmora.UI.Framework.Managers;
+
+namespace Velmora.Tests.UI.Matching;
+
+/// <summary>Who was in a story with a friend finds them in the same room, whoever comes first.</summary>
+public sealed class ReturnToRoomTests : InterfaceTest
+{
+    private const string Room = "story_00001";
+
+    private readonly MeetingPlace place = new();
+    private readonly GroupScenarioManager session;
+    private readonly List<GroupScenarioClient> others = [];
+
+    public ReturnToRoomTests()
+    {
+        Make<UserDataManager>().UserStatus.MatchingIdentifier = "self";
+        session = Make<GroupScenarioManager>();
+        session.OpenLine = place.LineOf("self");
+        KeptRoom.Remember(Room, "friend");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_who_come_back_go_on_without_a_button(bool isFriendFirst)
+    {
+        if (isFriendFirst)
+            Enter("friend");
+
+        OpenLobby();
+        Assert.Equal(Room, session.Client!.Room!.Name);
+        if (!isFriendFirst)
+            Enter("friend");
+
+        // One of the two is the master, who starts.
+        GroupScenarioClient friend = others[0];
+        friend.LocalPlayer!.AppVersion.Set(new AppVersion("1.0", "2"));
+        friend.LocalPlayer.MatchingSceneState.Set(isFriendFirst ? MatchingSceneState.SyncStart : MatchingSceneState.None);
+        Run(60);
+        Assert.Equal(MatchingSceneState.SyncStart, friend.Room!.Partner!.MatchingSceneState.Value);
+    }
+
+    [Fact]
+    public void Who_finds_others_in_the_room_is_asked_for_another_one()
+    {
+        Enter("one");
+        Enter("two");
+        OpenLobby();
+        Assert.Equal("MatchingCreateOrFindPage", UIManager.GetActiveWindow()!.Name);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_cannot_reach_the_room_can_try_again(bool hasBeenThere)
+    {
+        if (hasBeenThere)
+            OpenLobby();
+
+        place.Close();
+        if (!hasBeenThere)
+            OpenLobby();
+
+        Run(64 * 30);
+        Assert.Null(session.Client!.Room);
+
+        place.Reopen();
+        Scenes.FindAll<Button>().First(button => button.Name == "ok").Tap();
+        Run(64 * 10);
+        Assert.Equal(Room, session.Client.Room!.Name);
+    }
+
+    private void OpenLobby()
+    {
+        UIManager.ChangeWindow("Windows/MatchingJoinPage");
+        Run(120);
+    }
+
+    /// <summary>Somebody is in the room.</summary>
+    private void Enter(string nickName)
+    {
+        GroupScenarioClient client = place.MakeClient(nickName);
+        others.Add(client);
+        client.Connect("velmora");
+        Run(10);
+        if (!client.JoinRoom(Room))
+            Assert.Fail($"{nickName} has no line.");
+
+        Run(10);
+        if (client.Room is null)
+            client.CreateRoom(Room, 2);
+
+        Run(10);
+        Assert.NotNull(client.Room);
+    }
+
+    private void Run(int frames)
+    {
+        for (int frame = 0; frame < frames; frame++)
+        {
+            others.ForEach(client => client.Update());
+            Step();
+        }
+    }
+}
