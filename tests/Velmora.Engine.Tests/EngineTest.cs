@@ -1,5 +1,5 @@
-using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.Engine.Tests;
 
@@ -7,8 +7,6 @@ namespace Velmora.Engine.Tests;
 public abstract class EngineTest : IDisposable
 {
     protected const float Frame = 1f / 64;
-
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     protected EngineTest() => GameLoop.Start(Backend, Time);
 
@@ -35,15 +33,9 @@ public abstract class EngineTest : IDisposable
             Step();
     }
 
-    /// <summary>Runs frames until something is the case that takes its own time, such as an answer over a real line.</summary>
-    protected void StepUntil(Func<bool> isThere)
-    {
-        for (long start = Stopwatch.GetTimestamp(); !isThere(); Thread.Sleep(1))
-        {
-            Assert.True(Stopwatch.GetElapsedTime(start) < Patience, "Nothing more happens.");
-            Step();
-        }
-    }
+    /// <summary>Runs frames until something is the case, however long it takes, such as an answer over a real line.</summary>
+    protected void StepUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "") =>
+        Patience.WaitUntil(isThere, () => Step(), condition);
 
     /// <summary>The player presses at a point of the view, counted from the bottom-left.</summary>
     protected void Press(Vector2 point)

@@ -22,8 +22,7 @@ internal sealed partial class PulseServer : IDisposable
 
         // The sound library reads the environment of the process itself, which .NET only copies.
         setenv("PULSE_SERVER", $"unix:{socket}", 1);
-        if (!SpinWait.SpinUntil(() => File.Exists(socket), TimeSpan.FromSeconds(30)))
-            throw new InvalidOperationException("The sound server did not start.");
+        Patience.WaitUntil(() => File.Exists(socket));
     }
 
     /// <summary>Starts to record the device as mono samples of 32-bit floats, 48000 a second.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Velmora.Engine.Backends.Desktop;
 using Velmora.Engine.Drawing;
 
@@ -42,6 +43,10 @@ public abstract class WindowTest : IDisposable
             GameLoop.RunFrame();
         }
     }
+
+    /// <summary>Runs frames until something is the case, however long it takes.</summary>
+    protected void StepUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "") =>
+        Patience.WaitUntil(isThere, () => Step(), condition);
 
     /// <summary>How many of so many frames the window showed, since they looked new.</summary>
     protected int CountShown(int frames)

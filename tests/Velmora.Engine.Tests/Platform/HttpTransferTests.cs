@@ -20,7 +20,7 @@ public sealed class HttpTransferTests : IDisposable
         using var transfer = HttpTransfer.Start(server.Url, headers: new Dictionary<string, string?> { ["X-Name"] = "花" });
         string request = server.Receive();
         server.Send("HTTP/1.1 200 OK\r\nX-Status: 12\r\nContent-Encoding: gzip\r\nContent-Length: 4\r\n\r\n\u001f\u008b\0\u00ff");
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
 
         Assert.StartsWith("GET /dir/file ", request);
         Assert.Contains("X-Name: " + Encoding.Latin1.GetString("花"u8), request);
@@ -53,7 +53,7 @@ public sealed class HttpTransferTests : IDisposable
         using var transfer = HttpTransfer.Start(server.Url);
         server.Receive();
         server.Send("HTTP/1.1 404 Not Found\r\nX-Status: 3\r\nContent-Length: 2\r\n\r\nno");
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
 
         Assert.Equal("404 Not Found", transfer.Error);
         Assert.Equal(404, transfer.StatusCode);
@@ -67,9 +67,9 @@ public sealed class HttpTransferTests : IDisposable
         using var transfer = HttpTransfer.Start(server.Url);
         server.Receive();
         server.Send("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n12345");
-        WaitFor(() => transfer.Progress == 0.5f);
+        Patience.WaitUntil(() => transfer.Progress == 0.5f);
         server.Close();
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
 
         Assert.NotEqual("", transfer.Error);
         Assert.Empty(transfer.Bytes);
@@ -85,13 +85,13 @@ public sealed class HttpTransferTests : IDisposable
         for (int sent = 1; sent < 8; sent++)
         {
             server.Send("x");
-            WaitFor(() => transfer.Progress == sent / 8f);
+            Patience.WaitUntil(() => transfer.Progress == sent / 8f);
             time.Advance(TimeSpan.FromSeconds(9));
         }
 
         Assert.False(transfer.IsDone);
         time.Advance(TimeSpan.FromSeconds(2));
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
         Assert.Equal("Nothing came for 10 seconds.", transfer.Error);
     }
 
@@ -102,7 +102,7 @@ public sealed class HttpTransferTests : IDisposable
         server.Receive();
         transfer.Dispose();
 
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
         Assert.NotEqual("", transfer.Error);
     }
 
@@ -114,7 +114,7 @@ public sealed class HttpTransferTests : IDisposable
 
         using var transfer = HttpTransfer.Start("file://" + path);
         using var missing = HttpTransfer.Start("file://" + path + "x");
-        WaitFor(() => transfer.IsDone && missing.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone && missing.IsDone);
 
         Assert.Equal("text", transfer.Text);
         Assert.Equal("", transfer.Error);
@@ -127,10 +127,7 @@ public sealed class HttpTransferTests : IDisposable
     public void An_impossible_address_is_an_error_text(string url)
     {
         using var transfer = HttpTransfer.Start(url);
-        WaitFor(() => transfer.IsDone);
+        Patience.WaitUntil(() => transfer.IsDone);
         Assert.NotEqual("", transfer.Error);
     }
-
-    private static void WaitFor(Func<bool> condition) =>
-        Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)), "It did not come within 30 seconds.");
 }

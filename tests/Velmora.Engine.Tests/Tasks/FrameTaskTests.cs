@@ -133,9 +133,7 @@ public sealed class FrameTaskTests : EngineTest
         int thread = Environment.CurrentManagedThreadId;
         int after = 0;
         Task work = Work();
-        while (!work.IsCompleted)
-            Step();
-
+        StepUntil(() => work.IsCompleted);
         await work;
         Assert.Equal(thread, after);
 

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using Velmora.Core.Constants;
-using Velmora.Core.Constants.Server;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
@@ -30,12 +29,10 @@ public sealed class DownloadedStoryTests : EngineTest
     public DownloadedStoryTests()
     {
         storage = new TestStorage();
-        reader = new StoryReader(Tap, Wait);
-
-        // The login must not reach the server of somebody who plays on this machine.
-        AppUrlConstants.GameServer = "http://localhost:1";
+        reader = new StoryReader(Tap, Wait) { Patience = Patience.Limit };
+        GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
-        Steps(10);
+        reader.WaitUntil(() => Scenes.FindObject("TitlePage") is not null);
         ApiManager.Instance.Destroy();
         Step();
         server = GameManager.Instance.SceneObject.AddComponent<FakeServer>();
@@ -67,12 +64,10 @@ public sealed class DownloadedStoryTests : EngineTest
         Play();
         reader.Press("ok");
         reader.Press("cancel");
-        while (GlobalSceneManager.Instance.CurrentScene != SceneNames.Title)
-            Wait();
+        reader.WaitUntil(() => Scenes.FindObject("TitlePage") is not null);
 
         Play();
-        while (GameUIManager.FindInstance() is null || !GameUIManager.IsShowModal<ModalMessage>())
-            Wait();
+        reader.WaitUntil(() => GameUIManager.FindInstance() is not null && GameUIManager.IsShowModal<ModalMessage>());
 
         // What has just appeared takes no tap from a finger that was tapping before.
         for (int i = 0; i < 20; i++)

@@ -6,8 +6,6 @@ namespace Velmora.Tests.LocalServer;
 /// <summary>The real server in a process of its own, with a data file that the test names.</summary>
 public sealed class ServerProcess : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
-
     private readonly Process process;
 
     private readonly string data;
@@ -34,7 +32,7 @@ public sealed class ServerProcess : IDisposable
         process.OutputDataReceived += (_, _) => { };
         process.BeginOutputReadLine();
 
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(10))
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < Patience.Limit; Thread.Sleep(10))
         {
             if (process.HasExited)
                 throw new InvalidOperationException($"The server ends with {process.ExitCode} before anybody can reach it.");
@@ -89,5 +87,6 @@ public sealed class ServerProcess : IDisposable
         process.Dispose();
     }
 
-    private void Signal(string name) => Process.Start("kill", [$"-{name}", $"{process.Id}"]).WaitForExit();
+    /// <summary>Every shell can do this, while the program "kill" is not on every machine.</summary>
+    private void Signal(string name) => Process.Start("sh", ["-c", $"kill -{name} {process.Id}"]).WaitForExit();
 }

@@ -385,7 +385,7 @@ public sealed class ServerTests : IDisposable
         // Each server begins with a copy.
         DateTime before = DateTime.UtcNow;
         server = ServerProcess.Start(Data);
-        Assert.True(SpinWait.SpinUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before, TimeSpan.FromMinutes(1)));
+        Patience.WaitUntil(() => File.GetLastWriteTimeUtc($"{Data}.copy") > before);
         server.Kill();
         byte[] bytes = File.ReadAllBytes(Data);
         File.Delete(Data);

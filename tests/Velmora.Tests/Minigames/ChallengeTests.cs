@@ -26,9 +26,7 @@ public sealed class ChallengeTests : MinigameTest
         Start("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
         Wait(1);
         CircleGauge gauge = Scenes.Find<CircleGauge>()!;
-        while (gauge.IsSuccess != isInTime)
-            Step();
-
+        StepUntil(() => gauge.IsSuccess == isInTime);
         Tap(414, 736);
         Wait(3);
         Assert.Equal(line, Line);
@@ -42,13 +40,9 @@ public sealed class ChallengeTests : MinigameTest
     public void Whoever_leaves_while_the_outcome_is_shown_comes_back_to_it(string challenge, bool isInTime, string line)
     {
         Start(challenge + Outcome);
-        while (Scenes.Find<QTEBarrageItem>() is { IsPlaying: false } || Scenes.Find<CircleGauge>() is { } gauge && gauge.IsSuccess != isInTime)
-            Step();
-
+        StepUntil(() => Scenes.Find<QTEBarrageItem>() is { IsPlaying: true } || Scenes.Find<CircleGauge>() is { } gauge && gauge.IsSuccess == isInTime);
         Tap(414, 736);
-        while (UI.GameEventTimer!.Timer is { IsStarted: true, IsStopped: false })
-            Step();
-
+        StepUntil(() => UI.GameEventTimer!.Timer is not { IsStarted: true, IsStopped: false });
         ComeBack(challenge + Outcome);
         Assert.Equal(line, Line);
     }

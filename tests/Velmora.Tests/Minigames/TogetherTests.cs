@@ -47,9 +47,7 @@ public sealed class TogetherTests : MinigameTest
     {
         partner.Change = value => value.Phase is StepPhase.Result ? value with { Answer = partnerResult } : value;
         Start("timing_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
-        while (Scenes.Find<CircleGauge>() is not { IsSweeping: true, IsSuccess: true })
-            Step();
-
+        StepUntil(() => Scenes.Find<CircleGauge>() is { IsSweeping: true, IsSuccess: true });
         Tap(414, 736);
         Wait(8);
         Assert.Equal(line, Line);
@@ -60,9 +58,7 @@ public sealed class TogetherTests : MinigameTest
     {
         partner.Change = value => value.Phase is StepPhase.Play ? value with { Detail = 3 } : value;
         Start("barrage_QTE(targetCount:5, timeLimit:5)" + Outcome);
-        while (Scenes.Find<QTEBarrageItem>() is not { IsPlaying: true })
-            Step();
-
+        StepUntil(() => Scenes.Find<QTEBarrageItem>() is { IsPlaying: true });
         Wait(0.2f);
         Assert.Equal(3 / 10f, Scenes.Find<QTEGaugeBar>()!.Sides[0].FillAmount);
         Tap(414, 736);
@@ -80,17 +76,13 @@ public sealed class TogetherTests : MinigameTest
     {
         partner.Change = value => value.Phase is StepPhase.Play ? value with { Detail = 3 } : value;
         Start($"barrage_QTE(targetCount:{taps + (taps == 0 ? 9 : 3)}, timeLimit:5)");
-        QTEBarrageItem challenge = null!;
-        while (Scenes.Find<QTEBarrageItem>() is not { IsPlaying: true } found || (challenge = found) is null)
-            Step();
-
+        StepUntil(() => Scenes.Find<QTEBarrageItem>() is { IsPlaying: true });
+        QTEBarrageItem challenge = Scenes.Find<QTEBarrageItem>()!;
         for (int tap = 0; tap < taps; tap++)
             Tap(414, 736);
 
-        while (!challenge.SelfCountText!.SceneObject.IsActive)
-            Step();
-
-        bool[] shine = [.. new[] { challenge.SelfCountText, challenge.PartnerCountText! }.Select(count => count.Text!.Color == count.HiLightColor)];
+        StepUntil(() => challenge.SelfCountText!.SceneObject.IsActive);
+        bool[] shine = [.. new[] { challenge.SelfCountText!, challenge.PartnerCountText! }.Select(count => count.Text!.Color == count.HiLightColor)];
         Assert.Equal(expected, shine switch { [true, true] => "both", [true, false] => "player", [false, true] => "friend", _ => "nobody" });
     }
 

@@ -35,19 +35,12 @@ internal sealed class EchoPartner : Component
         Finish(manager.StartConnection());
         Finish(manager.CreateRoom(RoomName));
         partner.Client.JoinRoom(RoomName);
-        for (int frame = 0; !(manager.Client!.IsRoomReady && partner.Client.IsRoomReady); frame++)
-        {
-            Assert.True(frame < 100, "The two don't meet.");
-            step();
-        }
-
+        Patience.WaitUntil(() => manager.Client!.IsRoomReady && partner.Client.IsRoomReady, step);
         return partner;
 
         void Finish(Outcome outcome)
         {
-            while (!outcome.IsDone || partner.Client.RoomClient.State is not RoomClientState.ConnectedMasterServer)
-                step();
-
+            Patience.WaitUntil(() => outcome.IsDone && partner.Client.RoomClient.State is RoomClientState.ConnectedMasterServer, step);
             Assert.True(outcome.IsSuccess);
         }
     }

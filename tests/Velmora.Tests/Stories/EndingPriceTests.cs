@@ -35,10 +35,11 @@ public sealed class EndingPriceTests : ServedStoryTest
         Reader.Press("ok");
 
         // The server is gone as soon as it has the rubies.
-        for (; Read("select rubies from accounts") != "3"; Thread.Sleep(50))
+        Patience.WaitUntil(() => Read("select rubies from accounts") == "3", () =>
+        {
             Step();
-
-        Thread.Sleep(100);
+            Thread.Sleep(50);
+        });
         Server.Kill();
         ReadQuestion("The game server isn’t answering.");
         Reader.Press("cancel");

@@ -25,13 +25,11 @@ public sealed class GameOverPriceTests : ServedStoryTest
         Reader.Press(way);
 
         // The answer is not looked at any more.
-        for (int i = 0; Read("select tickets from accounts") != ticketsLeft; i++)
+        Patience.WaitUntil(() => Read("select tickets from accounts") == ticketsLeft, () =>
         {
-            Assert.True(i < 50, $"{Read("select tickets from accounts")} tickets are left.");
             Step();
             Thread.Sleep(100);
-        }
-
+        });
         StartGame();
         ReadTo("Three.");
         Assert.Equal(ticketsLeft, Read("select tickets from accounts"));
@@ -43,9 +41,7 @@ public sealed class GameOverPriceTests : ServedStoryTest
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
         Reader.Press("Continue");
-        while (Read("select tickets from accounts") != "4")
-            Step();
-
+        StepUntil(() => Read("select tickets from accounts") == "4");
         Server.Kill();
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true }, "Read on");

@@ -89,15 +89,11 @@ public sealed class LastLampTests : EngineTest
                 TapAndWatch(point);
                 TapAndWatch(point);
             },
-            () => TapAndWatch(Screen.Size * 0.6f));
+            () => TapAndWatch(Screen.Size * 0.6f))
+        { Patience = Patience.Limit };
 
         reader.Press("Begin");
-        while (GameUIManager.FindInstance()?.GameText?.GetContext() is not { } line || !line.Contains("went dark"))
-        {
-            if (!reader.Act())
-                TapAndWatch(Screen.Size * 0.6f);
-        }
-
+        reader.ReadUntil(() => GameUIManager.FindInstance()?.GameText?.GetContext().Contains("went dark") == true);
         Assert.Equal(1 + (5 + 1) + (12 + 1), flashes);
     }
 

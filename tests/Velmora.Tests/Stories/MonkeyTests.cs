@@ -183,13 +183,13 @@ public sealed class MonkeyTests : PlayTest
         Backend.WindowSize = (828, 1472);
         Backend.Next.Buttons[0] = false;
         Steps(60);
-        while (Scenes.FindAll<HXUIModal>().Any())
+        Patience.WaitUntil(() => !Scenes.FindAll<HXUIModal>().Any(), () =>
         {
             Backend.Next.Keys.Add(Key.Escape);
             Step();
             Backend.Next.Keys.Clear();
             Steps(60);
-        }
+        });
 
         if (!GameManager.Instance.IsInGame)
             Reader.Press(GameManager.Instance.HasPlaceToContinue() ? "Continue" : "Begin");

@@ -84,14 +84,12 @@ public sealed class PackageTests : PlayTest
         WriteStory("() One.\n() Two.");
         OpenTitle();
         Reader.Press("Begin");
-        while (GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
-            Step();
-
+        StepUntil(() => GameManager.Instance.ActiveThread is { STATUS: CommandThread.COMMAND_STATUS.WAITING });
         Steps(10);
         GameManager.Instance.BackToHome();
         Steps(2);
         Tap(Screen.Size / 2);
-        Assert.Equal(1, GameManager.Instance.ActiveThread.CommandId);
+        Assert.Equal(1, GameManager.Instance.ActiveThread!.CommandId);
     }
 
     [Fact]
@@ -119,12 +117,10 @@ public sealed class PackageTests : PlayTest
         WriteStory("fadein\n() One.\n() Two.");
         OpenTitle();
         Reader.Press("Begin");
-        while (GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
-            Step();
-
+        StepUntil(() => GameManager.Instance.ActiveThread is { STATUS: CommandThread.COMMAND_STATUS.WAITING });
         Steps(4);
         Tap(Screen.Size / 2);
-        Assert.Equal(2, GameManager.Instance.ActiveThread.CommandId);
+        Assert.Equal(2, GameManager.Instance.ActiveThread!.CommandId);
     }
 
     [Fact]

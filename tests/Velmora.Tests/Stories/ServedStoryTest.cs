@@ -24,7 +24,7 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
         File.WriteAllText(Path.Combine(Folder, "players.json"), players);
         File.WriteAllText(Path.Combine(Folder, $"{package}.json"), rules);
         PlayableStory.Write(Folder, package, chapters, figures);
-        Reader = new StoryReader(Tap, Pass) { Patience = 3000, Taste = int.MaxValue };
+        Reader = new StoryReader(Tap, Pass) { Patience = Patience.Limit, Taste = int.MaxValue };
         Server = ServerProcess.Start(DataFile, "--stories", Folder);
     }
 

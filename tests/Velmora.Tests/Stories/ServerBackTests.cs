@@ -98,12 +98,7 @@ public sealed class ServerBackTests : ServedStoryTest
         Array.ForEach(way, Reader.Press);
         StepUntil(() => IsLeaving);
         Server.Thaw();
-        while (State is not ServerState.SignedIn)
-        {
-            Thread.Sleep(1);
-            Step(0.0001f);
-        }
-
+        Patience.WaitUntil(() => State is ServerState.SignedIn, () => Step(0.0001f));
         Assert.True(IsLeaving);
     }
 }

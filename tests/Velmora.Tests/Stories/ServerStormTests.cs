@@ -105,8 +105,7 @@ public sealed class ServerStormTests : ServedStoryTest
             """,
             Chapters)
     {
-        // What has to succeed is asked for again after up to half a minute.
-        reader = new StoryReader(Touch, WaitOrComeBack) { Patience = 20000 };
+        reader = new StoryReader(Touch, WaitOrComeBack) { Patience = Patience.Limit };
         Begin();
     }
 

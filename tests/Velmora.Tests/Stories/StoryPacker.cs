@@ -13,7 +13,7 @@ internal static class StoryPacker
     public static string[] Pack(string folder)
     {
         using Process packing = Process.Start("dotnet", [Program, folder, Path.Combine(folder, "bin")]);
-        if (!packing.WaitForExit(TimeSpan.FromMinutes(1)))
+        if (!packing.WaitForExit(Patience.Limit))
         {
             packing.Kill();
             Assert.Fail("The stories are never packed.");

@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.UI;
@@ -30,17 +32,21 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>No story has so many lines.</summary>
     private const int MostLines = 10_000;
 
+    /// <summary>No picture lasts longer than so many waits without anything to tap, unless the story needs something from outside.</summary>
+    private const int MostWaits = 500;
+
     /// <summary>What leads on, whatever is open; the first of them that can be pressed.</summary>
     private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
     private int waits;
+    private long waitsSince;
     private int looks;
 
     /// <summary>What was read: "speaker: text", the options taken and the dialogs.</summary>
     public List<string> Read { get; } = [];
 
-    /// <summary>No picture lasts longer than so many waits without anything to tap.</summary>
-    public int Patience { get; init; } = 500;
+    /// <summary>How long the reader waits at the least. Where a server or a download takes its own time, that is <see cref="Velmora.Patience.Limit"/>.</summary>
+    public TimeSpan Patience { get; init; }
 
     /// <summary>The option that the reader likes, by its place; the last one where there are fewer.</summary>
     public int Taste { get; set; }
@@ -65,10 +71,10 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         return Line;
     }
 
-    public void WaitUntil(Func<bool> isThere)
+    public void WaitUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "")
     {
         while (!isThere())
-            Wait();
+            Wait(condition);
 
         waits = 0;
     }
@@ -76,7 +82,8 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>Presses whatever leads on, in the story and around it, until something is the case.</summary>
     /// <param name="isThere">Whether it is.</param>
     /// <param name="wish">What a button says that goes before all others.</param>
-    public void GoOnUntil(Func<bool> isThere, string? wish = null)
+    /// <param name="condition">The first argument as it is written.</param>
+    public void GoOnUntil(Func<bool> isThere, string? wish = null, [CallerArgumentExpression(nameof(isThere))] string condition = "")
     {
         for (int taps = 0; !isThere();)
         {
@@ -90,39 +97,45 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
             }
             else
             {
-                Wait();
+                Wait(condition);
             }
         }
     }
 
-    /// <summary>Presses the button of this name, as soon as it can be pressed.</summary>
-    public void Press(string name) => Press(button => button.Name == name);
+    /// <summary>Presses the button of this name, as soon as it can be pressed and stands still.</summary>
+    public void Press(string name) => Press(button => button.Name == name, name);
 
     /// <summary>Chooses another language on the title page, by how that calls itself.</summary>
     public void ChangeLanguage(string name)
     {
         Press("Language");
-        Press(button => button.SceneObject.GetComponentBelow<Label>()?.Text.StartsWith(name, StringComparison.Ordinal) == true);
+        Press(button => button.SceneObject.GetComponentBelow<Label>()?.Text.StartsWith(name, StringComparison.Ordinal) == true, name);
         Press("ok");
     }
 
-    private void Press(Func<Button, bool> isWanted)
+    private void Press(Func<Button, bool> isWanted, string name)
     {
-        Vector2? place;
-        while ((place = Scenes.FindAll<Button>().Where(isWanted).Select(Find).FirstOrDefault(found => found is not null)) is null)
-            Wait();
+        // What is still moving in would slip away from under the finger.
+        Vector2? place = Look();
+        for (Vector2? before = null; place is null || place != before; place = Look())
+        {
+            before = place;
+            Wait($"a button \"{name}\"");
+        }
 
         waits = 0;
         tap(place.Value);
+
+        Vector2? Look() => Scenes.FindAll<Button>().Where(isWanted).Select(Find).FirstOrDefault(found => found is not null);
     }
 
     /// <summary>Goes on until something is the case.</summary>
-    public void ReadUntil(Func<bool> isThere)
+    public void ReadUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "")
     {
         while (!isThere())
         {
             if (!Act())
-                Wait();
+                Wait(condition);
         }
     }
 
@@ -141,11 +154,14 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         return true;
     }
 
-    private void Wait()
+    private void Wait(string condition)
     {
+        if (waits++ == 0)
+            waitsSince = Stopwatch.GetTimestamp();
+
         wait();
-        if (++waits > Patience)
-            throw new InvalidOperationException($"Nothing more happens after \"{Read.LastOrDefault()}\".");
+        if (waits > MostWaits && Stopwatch.GetElapsedTime(waitsSince) > Patience)
+            throw new InvalidOperationException($"Nothing more happens after \"{Read.LastOrDefault()}\", and the reader waits for this: {condition}");
     }
 
     private Vector2? FindWayOn(string? wish)

@@ -17,13 +17,7 @@ public sealed class LargePictureTests : WindowTest
         AssertPixel(new Color(0.5f, 0.5f, 0.5f), 150, 200);
 
         picture.Transform.LocalScale = Vector3.One;
-        for (int i = 0; i < 500 && Picture[150, 200].R is > 0.1f and < 0.9f; i++)
-        {
-            Thread.Sleep(10);
-            CountShown(1);
-            Step();
-        }
-
+        StepUntil(() => Picture[150, 200].R is not (> 0.1f and < 0.9f));
         Assert.Equal([0, 1], new[] { Picture[150, 200].R, Picture[151, 200].R }.Order());
     }
 
@@ -38,14 +32,7 @@ public sealed class LargePictureTests : WindowTest
 
         // Whole columns would be passed over, and the others stand out.
         picture.Transform.LocalScale = new Vector3(0.3f);
-        for (int i = 0; i < 500 && !IsSmooth(); i++)
-        {
-            Thread.Sleep(10);
-            CountShown(1);
-            Step();
-        }
-
-        Assert.True(IsSmooth());
+        StepUntil(IsSmooth);
         CountShown(3);
         Assert.Equal(0, CountShown(5));
 

@@ -22,9 +22,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         StoryReader reader = Start(server, mouse);
 
         // Language, one question, three pages, alone or together, the name.
-        while (Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is not { } row || !Click(mouse, row.Layout.ScreenRect.Center))
-            Pass();
-
+        reader.WaitUntil(() => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is { } row && Click(mouse, row.Layout.ScreenRect.Center));
         foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Solo", "Ok"])
             reader.Press(button);
 
@@ -42,7 +40,7 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         AppUrlConstants.GameServer = server.Address;
         Clock.TargetFrameRate = int.MaxValue;
         Scenes.Load(SceneNames.Global);
-        return new StoryReader(point => Click(mouse, point), Pass) { Patience = 3000 };
+        return new StoryReader(point => Click(mouse, point), Pass) { Patience = Patience.Limit };
     }
 
     private bool Click(Mouse mouse, Vector2 point)

@@ -11,8 +11,6 @@ public sealed class TwoGamesTests : IDisposable
 {
     private const string Package = "story.test.two";
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
-
     private readonly string folder = Directory.CreateTempSubdirectory("velmora-two-").FullName;
     private readonly ServerProcess server;
     private readonly List<(string Player, Process Game)> games = [];
@@ -217,7 +215,7 @@ public sealed class TwoGamesTests : IDisposable
     {
         Process game = games.FindLast(game => game.Player == player).Game;
         bool isRunning = true;
-        for (long start = Stopwatch.GetTimestamp(); isRunning && Stopwatch.GetElapsedTime(start) < Patience; Thread.Sleep(50))
+        for (long start = Stopwatch.GetTimestamp(); isRunning && Stopwatch.GetElapsedTime(start) < Patience.Limit; Thread.Sleep(50))
         {
             // The last words of a game that has ended count, too.
             isRunning = !game.HasExited;

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Runtime.CompilerServices;
 using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
@@ -123,15 +124,14 @@ public sealed class RealLineTests : EngineTest, IDisposable
     }
 
     /// <summary>Runs frames of the game and of the partner until something is the case.</summary>
-    private void WaitUntil(Func<bool> isThere)
-    {
-        for (long start = Stopwatch.GetTimestamp(); !isThere(); Thread.Sleep(5))
+    private void WaitUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "") => Patience.WaitUntil(
+        isThere,
+        () =>
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(60), "Nothing more happens.");
             float seconds = (float)Stopwatch.GetElapsedTime(lastFrame).TotalSeconds;
             lastFrame = Stopwatch.GetTimestamp();
             Step(seconds);
             partnerClient?.Update();
-        }
-    }
+        },
+        condition);
 }

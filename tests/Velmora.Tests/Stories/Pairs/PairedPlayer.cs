@@ -28,8 +28,6 @@ internal class PairedPlayer : EngineTest
     /// <summary>No way between two lines takes more taps.</summary>
     private const int MostSteps = 500;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
-
     private readonly TaskCompletionSource<string> room;
     private int steps;
     private long lastDeed = Stopwatch.GetTimestamp();
@@ -114,7 +112,7 @@ internal class PairedPlayer : EngineTest
         if (isReading || WalkOn())
             lastDeed = Stopwatch.GetTimestamp();
 
-        if (steps > MostSteps || Stopwatch.GetElapsedTime(lastDeed) > Patience)
+        if (steps > MostSteps || Stopwatch.GetElapsedTime(lastDeed) > Patience.Limit)
             throw new TimeoutException($"{(OpensRoom ? "The first" : "The second")} player never gets on after \"{Reader.Read.LastOrDefault()}\", before {Describe()}.");
 
         Wait();

@@ -96,7 +96,7 @@ public sealed class RoadTests : EngineTest
         StoryReader.StopListening();
         AppUrlConstants.GameServer = address;
         Scenes.Load(SceneNames.Global);
-        return new StoryReader(Tap, Pass) { Patience = 3000 };
+        return new StoryReader(Tap, Pass) { Patience = Patience.Limit };
     }
 
     /// <summary>Waits for a moment, as a reader does, and presses a key.</summary>
