@@ -32,14 +32,7 @@ public sealed class EndingPriceTests : ServedStoryTest
         Reader.Press("cancel");
         Choose(1);
         ReadQuestion("It costs 7 rubies.");
-        Reader.Press("ok");
-
-        // The server is gone as soon as it has the rubies.
-        Patience.WaitUntil(() => Read("select rubies from accounts") == "3", () =>
-        {
-            Step();
-            Thread.Sleep(50);
-        });
+        PayUnanswered("ok", "rubies", "3");
         Server.Kill();
         ReadQuestion("The game server isn’t answering.");
         Reader.Press("cancel");

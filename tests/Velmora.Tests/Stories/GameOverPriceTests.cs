@@ -22,14 +22,7 @@ public sealed class GameOverPriceTests : ServedStoryTest
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
-        Reader.Press(way);
-
-        // The answer is not looked at any more.
-        Patience.WaitUntil(() => Read("select tickets from accounts") == ticketsLeft, () =>
-        {
-            Step();
-            Thread.Sleep(100);
-        });
+        PayUnanswered(way, "tickets", ticketsLeft);
         StartGame();
         ReadTo("Three.");
         Assert.Equal(ticketsLeft, Read("select tickets from accounts"));
@@ -40,8 +33,7 @@ public sealed class GameOverPriceTests : ServedStoryTest
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
-        Reader.Press("Continue");
-        StepUntil(() => Read("select tickets from accounts") == "4");
+        PayUnanswered("Continue", "tickets", "4");
         Server.Kill();
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true }, "Read on");
