@@ -21,6 +21,7 @@ for (const name of names) draw(pascal(name), icon(name));
 
 // Filled companions for gauges and prices; thin cuts keep the inner lines of the gem readable.
 draw('StarFull', icon('star').replace('fill="none"', 'fill="#fff"'));
+draw('HeartFull', icon('heart').replace('fill="none"', 'fill="#fff"'));
 const [outline, ...cuts] = icon('gem').match(/<path[^>]*\/>/g).sort((a, b) => silhouette(b) - silhouette(a));
 draw('GemFull', `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" stroke-linejoin="round" stroke-linecap="round">
     <mask id="cut"><rect width="24" height="24" fill="#fff"/><g fill="none" stroke="#000" stroke-width="1.3">${cuts.join('')}</g></mask>

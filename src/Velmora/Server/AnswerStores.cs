@@ -1,5 +1,6 @@
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Services.Analytics;
 using Velmora.UI.Game;
 using Velmora.Wire;
 
@@ -34,6 +35,7 @@ internal static class AnswerStores
         ("050005", value => GameManager.Instance.ResponseSaveData(value.AsListOf(UserSaveData.Unpack))),
         ("050014", value => GameManager.Instance.ResponsePlovraSaveData(value.AsListOf(UserPlovraSaveData.Unpack))),
         ("050034", ReadPenalty),
+        ("050036", value => AnalyticsRecorder.UserId = value.AsText()),
     ];
 
     private static UserDataManager User => UserDataManager.Instance;

@@ -1,4 +1,5 @@
 using Velmora.Data.Master.Products;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.UI.Framework;
 
@@ -9,9 +10,12 @@ public sealed class AssetShopProductItem : HXUIComponent
 {
     public const string PARAM_PRODUCT = "ShopProductMasterData";
 
-    public SceneObject? ImageRuby { get; set; }
+    /// <summary>A picture for the row; without one it has that of its template.</summary>
+    public const string PARAM_ICON = "Icon";
 
-    public SceneObject? ImageTicket { get; set; }
+    public Image? ImageRuby { get; set; }
+
+    public Image? ImageTicket { get; set; }
 
     public Label? TextAssetNum { get; set; }
 
@@ -22,7 +26,13 @@ public sealed class AssetShopProductItem : HXUIComponent
         ShopProductData? product = GetParameter<ShopProductData>(PARAM_PRODUCT);
         TextAssetNum.SetText(product is null ? "" : $"x{product.Num + product.Bonus}");
         TextPrice.SetText(product?.Price ?? "");
-        ImageRuby!.IsActive = product?.AssetGroupId == ShopProductData.Rubies;
-        ImageTicket!.IsActive = product?.AssetGroupId == ShopProductData.Tickets;
+        ShowPicture(ImageRuby!, product?.AssetGroupId == ShopProductData.Rubies);
+        ShowPicture(ImageTicket!, product?.AssetGroupId == ShopProductData.Tickets);
+    }
+
+    private void ShowPicture(Image image, bool isShown)
+    {
+        image.SceneObject.IsActive = isShown;
+        image.Sprite = GetParameter<Sprite>(PARAM_ICON) ?? image.Sprite;
     }
 }

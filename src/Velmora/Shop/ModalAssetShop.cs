@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Layout;
@@ -32,6 +33,11 @@ public sealed class ModalAssetShop : HXUIModal
     /// <summary>The row that is copied for each product.</summary>
     public AssetShopProductItem? ProductItem { get; set; }
 
+    /// <summary>Pictures for the rows of rubies, from the first on. The others keep the picture of their template.</summary>
+    public List<Sprite> RubyIcons { get; set; } = [];
+
+    public List<Sprite> TicketIcons { get; set; } = [];
+
     /// <summary>Tells while a list is empty how players come by what it would sell.</summary>
     public Label? EmptyNote { get; set; }
 
@@ -49,6 +55,10 @@ public sealed class ModalAssetShop : HXUIModal
 
         return parameters;
     }
+
+    public Sprite? GetRubyIcon(int index) => RubyIcons.ElementAtOrDefault(index);
+
+    public Sprite? GetTicketIcon(int index) => TicketIcons.ElementAtOrDefault(index);
 
     public override void Init()
     {
@@ -122,8 +132,14 @@ public sealed class ModalAssetShop : HXUIModal
         Content!.DestroyChildren();
         IReadOnlyList<ShopProductData> all = MasterDataManager.FindInstance()?.ShopProductResponseData.ProductList ?? [];
         ShopProductData[] products = [.. all.Where(product => product.AssetGroupId == group)];
-        foreach (ShopProductData product in products)
-            HXUIManager.LoadUIBase(ProductItem!.SceneObject, Content, new() { [AssetShopProductItem.PARAM_PRODUCT] = product });
+        foreach ((int index, ShopProductData product) in products.Index())
+        {
+            HXUIManager.LoadUIBase(ProductItem!.SceneObject, Content, new()
+            {
+                [AssetShopProductItem.PARAM_PRODUCT] = product,
+                [AssetShopProductItem.PARAM_ICON] = group == ShopProductData.Rubies ? GetRubyIcon(index) : GetTicketIcon(index),
+            });
+        }
 
         EmptyNote!.SceneObject.IsActive = products.Length == 0;
         EmptyNote.SetText(MasterDataManager.I18N(group == ShopProductData.Rubies ? "SHOP_NO_RUBIES" : "SHOP_NO_TICKETS"));

@@ -32,6 +32,20 @@ public sealed partial class PresentTests : EngineTest
         Assert.Equal(["3", "1"], server.Batches.Select(batch => Kind().Match(batch).Value));
     }
 
+    [Fact]
+    public void Whoever_sends_hears_once_that_the_present_has_left_also_when_something_lay_in_front_meanwhile()
+    {
+        List<bool> told = [];
+        PresentSendingAnimItem notice = Make<PresentSendingAnimItem>();
+        notice.Open(told.Add);
+        notice.SceneObject.IsActive = false;
+        notice.State = PresentSendingAnimItem.SendState.SEND_SUCCESS;
+        notice.SceneObject.IsActive = true;
+        notice.Resume();
+        Steps(3);
+        Assert.Equal([true], told);
+    }
+
     /// <summary>The finger draws the drum by parts of a row, frame by frame, and lets go.</summary>
     [Theory]
     [InlineData(new[] { 0.15f, 0.15f, 0.15f }, 1)]

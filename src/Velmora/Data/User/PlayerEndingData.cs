@@ -20,6 +20,16 @@ public sealed class PlayerEndingData
 
     public List<int> OpenEndingIds { get; set; } = [];
 
+    /// <summary>Takes over what another record says. Both then share their flags and their list.</summary>
+    public void CopyFrom(PlayerEndingData? other)
+    {
+        if (other is null)
+            return;
+
+        (PlayerId, IsClear, IsEndingNew) = (other.PlayerId, other.IsClear, other.IsEndingNew);
+        (EndFlags, ChapterFlags, OpenEndingIds) = (other.EndFlags, other.ChapterFlags, other.OpenEndingIds);
+    }
+
     public static PlayerEndingData Unpack(WireValue value) => !value.IsMap ? new PlayerEndingData() : new()
     {
         PlayerId = value.IntAt("player_id"),

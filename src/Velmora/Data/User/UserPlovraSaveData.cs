@@ -19,6 +19,8 @@ public sealed class UserPlovraSaveData(string path) : IBinaryRecord
     /// <summary>The save's version as the server last gave it.</summary>
     public string Version { get; set; } = "";
 
+    public void Clear() => (PlovraId, NickName, IsDirty, Version) = (0, "", false, "");
+
     /// <summary>Reads what the server keeps. It has no file of its own.</summary>
     public static UserPlovraSaveData Unpack(WireValue value) => new("")
     {

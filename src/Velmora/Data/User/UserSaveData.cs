@@ -97,6 +97,17 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         OpenEvents.Clear();
     }
 
+    /// <summary>Makes this a new save. The last common command and the texts that were shown are still known.</summary>
+    public void Clear()
+    {
+        (int syncCommandId, List<int>? history) = (SyncCommandId, HistoryTextIDs);
+        using var empty = new MemoryStream();
+        new UserSaveData("").Write(new BinaryWriter(empty));
+        empty.Position = 0;
+        Read(new BinaryReader(empty));
+        (SyncCommandId, HistoryTextIDs) = (syncCommandId, history);
+    }
+
     /// <summary>Reads what the server keeps. It has no file of its own.</summary>
     public static UserSaveData Unpack(WireValue value) => new("")
     {

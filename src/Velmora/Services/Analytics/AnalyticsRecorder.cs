@@ -26,6 +26,9 @@ public static class AnalyticsRecorder
 
     static AnalyticsRecorder() => GameLoop.Resetting += Forget;
 
+    /// <summary>The name that the server has for the player in statistics; none before the first login.</summary>
+    public static string? UserId { get; set; }
+
     /// <summary>False once the server wants no more records in this run.</summary>
     public static bool IsRecording { get; private set; } = true;
 
@@ -85,6 +88,7 @@ public static class AnalyticsRecorder
         records = null;
         isSyncing = false;
         IsRecording = true;
+        UserId = null;
     }
 
     private static void Drop(List<string?> ids)

@@ -7,6 +7,14 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
     public void Notify(string title, string message, long delaySeconds, int id) =>
         Log.Info($"Notice {id} in {delaySeconds} s: {title}");
 
+    /// <summary>The same with an id that nobody else has, which is returned. The values go with the notice.</summary>
+    public int Notify(string title, string message, long delaySeconds, IReadOnlyDictionary<string, string>? values = null)
+    {
+        int id = Random.Shared.Next();
+        Notify(title, message, delaySeconds, id);
+        return id;
+    }
+
     public void ClearNotification(int id) => Log.Info($"No notice {id} any more");
 
     public void ToastNotify(string text) => Log.Info($"Notice: {text}");

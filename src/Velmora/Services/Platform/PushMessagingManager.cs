@@ -6,6 +6,9 @@ public sealed class PushMessagingManager : SingletonComponent<PushMessagingManag
     /// <summary>Where messages reach this device; none while nobody knows.</summary>
     public string? PushToken { get; private set; }
 
+    /// <summary>Asks for that address. There is nobody who could answer.</summary>
+    public void GetTokenManually() => Log.Info("There is no service for messages on a desktop.");
+
     public void OnTokenReceived(string token)
     {
         PushToken = token;
@@ -16,5 +19,5 @@ public sealed class PushMessagingManager : SingletonComponent<PushMessagingManag
 
     protected override void OnWake() => ClaimInstance();
 
-    protected override void OnStart() => Log.Info("There is no service for messages on a desktop.");
+    protected override void OnStart() => GetTokenManually();
 }

@@ -46,6 +46,20 @@ public sealed class AssetPackTests
     }
 
     [Fact]
+    public void A_pack_tells_what_it_was_made_for_until_it_is_closed()
+    {
+        var reader = new AssetPackReader();
+        Assert.True(reader.Open(Pack(new AssetPackWriter { DataEncryption = DataEncryption.SimpleXor }, Data)));
+        Assert.Equal((TargetPlatform.Universal, FileType.Unknown), (reader.TargetPlatform, reader.FileType));
+        Assert.Equal(DataEncryption.SimpleXor, reader.GetEntry()!.DataEncryption);
+        Assert.Equal(Data, reader.ReadData());
+
+        reader.Close();
+        Assert.Null(reader.GetEntry());
+        Assert.Equal((TargetPlatform.NotSet, "invalid reader"), (reader.TargetPlatform, reader.Error));
+    }
+
+    [Fact]
     public void What_is_no_pack_is_handed_on_and_a_damaged_pack_is_none()
     {
         byte[] pack = Pack(new AssetPackWriter { Compression = DataCompression.Deflate }, Data);

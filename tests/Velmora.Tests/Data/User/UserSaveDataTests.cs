@@ -38,6 +38,9 @@ public sealed class UserSaveDataTests
 
         Assert.Equivalent(save, loaded, strict: true);
         Assert.True(loaded.IsReachChapterEnd);
+
+        loaded.Clear();
+        Assert.Equivalent(new UserSaveData("save") { SyncCommandId = 7, HistoryTextIDs = [3, 1, 200] }, loaded, strict: true);
     }
 
     [Theory]

@@ -17,6 +17,19 @@ public enum DataEncryption : byte
     SimpleXor,
 }
 
+/// <summary>Where a packed file can be used. Nothing depends on it.</summary>
+public enum TargetPlatform : byte
+{
+    NotSet,
+    Universal,
+}
+
+/// <summary>What a packed file is. There are no kinds yet.</summary>
+public enum FileType : byte
+{
+    Unknown,
+}
+
 /// <summary>What reader and writer of packs have in common.</summary>
 internal static class AssetPackFormat
 {

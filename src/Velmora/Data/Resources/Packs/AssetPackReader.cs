@@ -16,6 +16,10 @@ public sealed class AssetPackReader
 
     public int Version { get; private set; }
 
+    public TargetPlatform TargetPlatform { get; private set; }
+
+    public FileType FileType { get; private set; }
+
     /// <summary>
     /// The data of a file, out of its pack if it is one. None, and a line in the log, when the pack is damaged.
     /// </summary>
@@ -37,10 +41,7 @@ public sealed class AssetPackReader
     /// <summary>False when the bytes are no pack, or one of a newer kind.</summary>
     public bool Open(byte[] bytes)
     {
-        entry = null;
-        file = [];
-        Version = 0;
-
+        Close();
         if (bytes.Length < AssetPackFormat.PreambleSize || !bytes.AsSpan().StartsWith(AssetPackFormat.Magic))
             return Fail("not a qadp pack");
 
@@ -50,8 +51,18 @@ public sealed class AssetPackReader
 
         file = bytes;
         Version = version;
-        Error = null;
+        TargetPlatform = (TargetPlatform)bytes[6];
+        FileType = (FileType)bytes[7];
         return true;
+    }
+
+    /// <summary>Lets go of the pack and of all that was read from it.</summary>
+    public void Close()
+    {
+        entry = null;
+        file = [];
+        Error = null;
+        (Version, TargetPlatform, FileType) = (0, default, default);
     }
 
     /// <summary>What the pack says about its file; none when that is damaged.</summary>

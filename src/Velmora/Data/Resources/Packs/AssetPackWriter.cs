@@ -12,6 +12,13 @@ public sealed class AssetPackWriter
 
     public DataEncryption HeaderEncryption { get; init; }
 
+    /// <summary>Only a note for readers; the data is never scrambled.</summary>
+    public DataEncryption DataEncryption { get; init; }
+
+    public TargetPlatform TargetPlatform { get; init; } = TargetPlatform.Universal;
+
+    public FileType FileType { get; init; }
+
     /// <summary>Bytes of data in each chunk; 0 puts all into one. Compressed data is always one chunk.</summary>
     public int ChunkSize { get; init; }
 
@@ -34,8 +41,8 @@ public sealed class AssetPackWriter
         using var writer = new BinaryWriter(output, System.Text.Encoding.UTF8, leaveOpen: true);
         writer.Write(AssetPackFormat.Magic);
         writer.Write((ushort)AssetPackFormat.LastVersion);
-        writer.Write((byte)1); // for every platform
-        writer.Write((byte)0); // no particular kind of file
+        writer.Write((byte)TargetPlatform);
+        writer.Write((byte)FileType);
         writer.Write(header.Length);
         writer.Write((byte)HeaderEncryption);
         writer.Write(seed);
@@ -52,7 +59,7 @@ public sealed class AssetPackWriter
         writer.Write(data.Length);
         writer.Write(Checksum(data));
         writer.Write((byte)Compression);
-        writer.Write((byte)DataEncryption.Unencrypted);
+        writer.Write((byte)DataEncryption);
 
         writer.Write(checked((ushort)chunkCount));
         for (int i = 0; i < chunkCount; i++)

@@ -118,6 +118,9 @@ public sealed class UIManager : SceneUIManager<UIManager>
         }
     }
 
+    /// <summary>Celebrates a heart that is a gift; the call comes when the player has seen it.</summary>
+    public static void ShowGiftHeartAnim(Action? onDone) => ShowModal(ModalTemplateTable.HeartPrize, onResult: _ => onDone?.Invoke());
+
     /// <summary>Tickets that are a gift need no celebration outside a story: what follows comes at once.</summary>
     public static void ShowGiftTicketAnim(Action? onDone) => onDone?.Invoke();
 

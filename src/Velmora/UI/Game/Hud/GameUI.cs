@@ -16,12 +16,19 @@ namespace Velmora.UI.Game.Hud;
 /// </summary>
 public sealed class GameUI : HXUIGameComponent, GameHudDisplay
 {
+    private bool isAccelerating;
+
     public Toggle? AutoMode { get; set; }
 
-    /// <summary>Everything that makes room while the story goes on by itself.</summary>
+    /// <summary>What makes room while the story goes on by itself; without it all buttons do.</summary>
     public SceneObject? Others { get; set; }
 
     public Button? VideoBonusButton { get; set; }
+
+    /// <summary>The button's face while there is a video, and the one while there is none.</summary>
+    public SceneObject? VideoBonusOn { get; set; }
+
+    public SceneObject? VideoBonusOff { get; set; }
 
     /// <summary>Counts down to the next video.</summary>
     public Label? Timer { get; set; }
@@ -52,11 +59,15 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
     {
         AutoMode = GetElement<Toggle>("TogOnAutoMode");
         VideoBonusButton = GetElement<Button>("BtnOnVideoBonus");
+        VideoBonusOn = Find("on");
+        VideoBonusOff = Find("off");
         Timer = GetElement<Label>("timer");
         BadgeCount = GetElement<Label>("count");
-        Badge = Elements.FirstOrDefault(element => element.Name == "Badge");
+        Badge = Find("Badge");
         GenericBtnsMap();
         GenericTogBtnsMap();
+
+        SceneObject? Find(string name) => Elements.FirstOrDefault(element => element.Name == name);
     }
 
     /// <summary>Marks so many new things; 0 takes the mark away.</summary>
@@ -100,12 +111,14 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
             return;
 
         bool isOffered = UserDataManager.FindInstance() is { IsVideoBonusAvailable: true };
-        VideoBonusButton.SceneObject.IsActive = isOffered;
+        VideoBonusButton.SceneObject.IsActive = isOffered && !isAccelerating;
         if (!isOffered)
             return;
 
         long wait = UserDataManager.Instance.GetTimeTillVideoBonus();
         VideoBonusButton.Interactable = wait < 1;
+        VideoBonusOn?.IsActive = wait < 1;
+        VideoBonusOff?.IsActive = wait >= 1;
         Timer.SetText(wait < 1 ? "" : DateTimeUtility.FormatCountdown(wait));
     }
 
@@ -125,12 +138,21 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
         animator.ResetTrigger(instead);
     }
 
-    private void OnAccelerate() => Others?.IsActive = false;
+    private void OnAccelerate() => MakeRoom(true);
 
     private void OnAccelerateStops()
     {
-        Others?.IsActive = true;
+        MakeRoom(false);
         AutoMode?.IsChecked = false;
+    }
+
+    private void MakeRoom(bool isNeeded)
+    {
+        isAccelerating = isNeeded;
+        if (Others is not null)
+            Others.IsActive = !isNeeded;
+        else
+            GetElements<Button>().ForEach(button => button.SceneObject.IsActive = !isNeeded);
     }
 
     private void OnMenu() => OnTap();
