@@ -132,7 +132,7 @@ public sealed partial class GameManager
         yield return GlobalSceneManager.Busily(TellServer());
         UserDataManager.Instance.SetGameClearInfo(
             clear?.ClearBonuses.FirstOrDefault() ?? default, clear?.VideoBonuses.FirstOrDefault() ?? default, clear?.ClearEndingId ?? 0);
-        ShowChapterEnd(plovra, save, GoOn);
+        ShowChapterEnd(plovra, save);
 
         IEnumerator TellServer()
         {
@@ -181,13 +181,19 @@ public sealed partial class GameManager
             OwnBonus(answers.SelectMany(answer => answer.ClearBonuses)),
             OwnBonus(answers.SelectMany(answer => answer.VideoBonuses)),
             answers.Select(answer => answer.ClearEndingId).DefaultIfEmpty(0).Max());
-        GameUIManager.Instance.GameClearUI.Alive()?.IsPartnerWaiting = () => end.HasPartnerChosen;
-        ShowChapterEnd(plovra, save, GoOnTogether);
-
-        IEnumerator GoOnTogether(PlovraMasterData story, UserSaveData place)
+        if (GameUIManager.Instance.GameClearUI.Alive() is { } page)
         {
-            yield return PartnerLink.WaitForPartner(end.GoOn());
-            yield return GoOn(story, place);
+            page.IsPartnerWaiting = () => end.HasPartnerChosen;
+            page.TellPartner = Choose;
+        }
+
+        ShowChapterEnd(plovra, save);
+
+        // Whoever waits for the partner has to hear when nobody comes.
+        void Choose()
+        {
+            IsReadingEnd = false;
+            end.Choose();
         }
 
         static ClearBonus OwnBonus(IEnumerable<ClearBonus> bonuses) =>
@@ -195,7 +201,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Offers the next chapter, or shows the ending.</summary>
-    private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save, Func<PlovraMasterData, UserSaveData, IEnumerator> goOn)
+    private void ShowChapterEnd(PlovraMasterData plovra, UserSaveData save)
     {
         IsReadingEnd = true;
         AttributionManager.FindInstance()?.SendChapterCompleted($"{save.ChapterId}");
@@ -207,7 +213,7 @@ public sealed partial class GameManager
             GameUIManager.Instance.ShowGameClearUI(Describe(GetChapterManifest()!), [Describe(next)], _ =>
             {
                 IsReadingEnd = false;
-                chapterEnd = StartTask(goOn(plovra, save));
+                chapterEnd = StartTask(GoOn(plovra, save));
             });
         }
         else

@@ -40,7 +40,7 @@ public sealed partial class GameManager
         }
 
         var end = Agreement.Outcome.Cancel;
-        ModalWaitingScenario? notice = ModalWaitingScenario.Show(isTimed: true, ModalWaitingScenario.Visibility.None);
+        ModalWaitingScenario? notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.None, Agreement.Patience);
         try
         {
             yield return controller.Ask(wish, outcome => end = outcome);

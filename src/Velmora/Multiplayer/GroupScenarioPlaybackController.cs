@@ -35,9 +35,6 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>What the two players do together, one after the other.</summary>
     public CommonSteps Steps { get; }
 
-    /// <summary>Seconds that the partner still has to agree; 0 while nobody asks.</summary>
-    public float TimeToAgree => agreement is null ? 0 : MathF.Max(0, Agreement.Patience - (float)agreement.Elapsed);
-
     private static GroupScenarioManager? Session => GroupScenarioManager.FindInstance();
 
     /// <summary>Two play here. Where players meet, the pages look after them until they start; and an end can be read without the partner.</summary>

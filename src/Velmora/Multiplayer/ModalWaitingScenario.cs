@@ -3,7 +3,6 @@ using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
-using Velmora.Multiplayer.Steps;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
@@ -15,7 +14,7 @@ namespace Velmora.Multiplayer;
 /// <summary>Tells the player for whom the game waits. It keeps the taps from what lies behind it, but the menu can be opened.</summary>
 public sealed class ModalWaitingScenario : HXUIModal
 {
-    /// <summary>There when the wait has an end.</summary>
+    /// <summary>The seconds after which the wait ends; not there when nobody knows.</summary>
     public const string PARAM_TIMER_ENABLE = "timer_enable";
 
     public const string PARAM_MENU_BTN = "menu_btn";
@@ -34,6 +33,7 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     private float dotClock;
     private float heightInStory;
+    private double start;
 
     /// <summary>How the dialog shows its menu button.</summary>
     public enum Visibility
@@ -72,11 +72,13 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     private bool IsTimed => Data.ContainsKey(PARAM_TIMER_ENABLE);
 
-    public static ModalWaitingScenario? Show(bool isTimed, Visibility menuButton)
+    /// <param name="menuButton">Whether the menu can be opened meanwhile.</param>
+    /// <param name="seconds">How long the wait can last; none when nobody knows.</param>
+    public static ModalWaitingScenario? Show(Visibility menuButton, float? seconds = null)
     {
         var parameters = new UIParameters();
-        if (isTimed)
-            parameters[PARAM_TIMER_ENABLE] = "";
+        if (seconds is not null)
+            parameters[PARAM_TIMER_ENABLE] = seconds;
 
         if (menuButton is not Visibility.None)
             parameters[PARAM_MENU_BTN] = menuButton;
@@ -86,6 +88,7 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     public override void Init()
     {
+        start = Engine.Clock.RealTime;
         heightInStory = Notice!.AnchoredPosition.Y;
         Light!.IsActive = !IsTimed;
         Clock!.IsActive = IsTimed;
@@ -120,12 +123,12 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     private void ShowTime()
     {
-        if (!IsTimed)
+        if (GetParameter<float?>(PARAM_TIMER_ENABLE) is not { } seconds)
             return;
 
-        float left = GameManager.Instance.GroupScenarioPlaybackController.Alive()?.TimeToAgree ?? 0;
+        float left = MathF.Max(0, seconds - (float)(Engine.Clock.RealTime - start));
         Seconds!.Text = $"{MathF.Ceiling(left)}";
-        Gauge!.FillAmount = left / Agreement.Patience;
+        Gauge!.FillAmount = left / seconds;
     }
 
     private void OnClickMenu() => ModalCommonMenu.Show();

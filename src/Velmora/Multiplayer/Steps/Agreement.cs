@@ -11,6 +11,8 @@ public sealed class Agreement(IPair pair, Func<double> clock)
     /// <summary>Seconds that the partner has for the same wish.</summary>
     public const float Patience = 10;
 
+    /// <summary>Seconds since the player asked.</summary>
+    private double elapsed;
     private bool isCancelled;
 
     /// <summary>How asking the partner can end.</summary>
@@ -25,9 +27,6 @@ public sealed class Agreement(IPair pair, Func<double> clock)
 
         Cancel,
     }
-
-    /// <summary>Seconds since the player asked.</summary>
-    public double Elapsed { get; private set; }
 
     /// <summary>Takes the wish back, unless the partner has agreed already.</summary>
     public void Cancel() => isCancelled = true;
@@ -48,7 +47,7 @@ public sealed class Agreement(IPair pair, Func<double> clock)
             while ((end = Look(before.Attempt, settled, attempt)) is null)
             {
                 yield return null;
-                Elapsed = clock() - start;
+                elapsed = clock() - start;
             }
         }
         finally
@@ -93,5 +92,5 @@ public sealed class Agreement(IPair pair, Func<double> clock)
         return GiveUp();
     }
 
-    private Outcome? GiveUp() => isCancelled ? Outcome.Cancel : Elapsed >= Patience ? Outcome.TimeIsUp : null;
+    private Outcome? GiveUp() => isCancelled ? Outcome.Cancel : elapsed >= Patience ? Outcome.TimeIsUp : null;
 }

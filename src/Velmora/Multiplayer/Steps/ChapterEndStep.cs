@@ -21,8 +21,8 @@ public sealed class ChapterEndStep(CommonSteps steps)
     /// <summary>What the server has answered to this player, and to the partner. At least one of them has asked.</summary>
     public (string Own, string Partner) Answers { get; private set; } = ("", "");
 
-    /// <summary>The partner has chosen to go on.</summary>
-    public bool HasPartnerChosen => step.IsLeft || step.Partner.Phase is StepPhase.SelectedScenario;
+    /// <summary>The partner wishes to go on, or has done so. That wish stays, so nobody has to choose at the same time.</summary>
+    public bool HasPartnerChosen => step.IsPassed || step.Partner.Phase is StepPhase.SelectedScenario;
 
     public IEnumerator Run()
     {
@@ -44,6 +44,6 @@ public sealed class ChapterEndStep(CommonSteps steps)
         Answers = (own, step.Seen.Text);
     }
 
-    /// <summary>Waits until both wish to go on.</summary>
-    public IEnumerator GoOn() => step.Meet(StepPhase.SelectedScenario);
+    /// <summary>Tells the partner that this player wishes to go on.</summary>
+    public void Choose() => step.Show(StepPhase.SelectedScenario);
 }

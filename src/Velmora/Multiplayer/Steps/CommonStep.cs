@@ -30,6 +30,9 @@ public sealed class CommonStep
     /// <summary>The partner is in a later step already.</summary>
     public bool IsLeft => pair.Partner.Number > Number;
 
+    /// <summary>The partner has gone on from here, and does not begin the story anew.</summary>
+    public bool IsPassed => IsLeft && CommonSteps.IsSameStart(pair.Partner.Number, Number);
+
     /// <summary>The partner begins the story anew without having come here, and takes the player along.</summary>
     private bool HasTurnedAway => Seen.Number < Number && !CommonSteps.IsSameStart(pair.Partner.Number, Number);
 

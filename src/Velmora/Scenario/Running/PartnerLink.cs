@@ -74,7 +74,7 @@ internal static class PartnerLink
                 else if (notice is null && !GlobalSceneManager.IsShowModal<HXUIModal>())
                 {
                     // In front of another dialog it would take the taps from that one.
-                    notice = ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible);
+                    notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Visible);
                 }
 
                 yield return null;

@@ -217,7 +217,9 @@ public sealed class StepTests
                 yield return end.Run();
                 player.Told.Add($"{end.Answers.Own}/{end.Answers.Partner}");
                 yield return player.Dawdle();
-                yield return end.GoOn();
+                end.Choose();
+                while (!end.HasPartnerChosen)
+                    yield return null;
 
                 IEnumerator Clear(Action<string> onAnswer)
                 {

@@ -228,6 +228,8 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
 
+        public Action? TellPartner { get; set; }
+
         public void Open() => Calls.Add("open");
 
         public void Hide() => Calls.Add("hide");

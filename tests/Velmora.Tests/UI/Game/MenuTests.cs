@@ -66,7 +66,7 @@ public sealed class MenuTests : EpisodeTest
     [Fact]
     public void A_menu_that_shortens_the_wait_for_the_partner_goes_with_it()
     {
-        ModalWaitingScenario wait = ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible)!;
+        ModalWaitingScenario wait = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Visible)!;
         Steps(20);
         Tap(wait.MenuButton!.SceneObject);
         Steps(40);

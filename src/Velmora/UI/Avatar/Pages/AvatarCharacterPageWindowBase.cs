@@ -58,7 +58,7 @@ public abstract class AvatarCharacterPageWindowBase : HXUIWindow
             () => IsTryShowModalReturnCharacterSelectEnable = true);
     }
 
-    protected void WaitForPartner() => wait ??= ModalWaitingScenario.Show(isTimed: false, ModalWaitingScenario.Visibility.Visible);
+    protected void WaitForPartner() => wait ??= ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Visible);
 
     protected void StopWaiting()
     {

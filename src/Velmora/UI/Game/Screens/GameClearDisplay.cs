@@ -8,8 +8,11 @@ public interface GameClearDisplay
 
     IReadOnlyList<ScenarioInfo> NextScenarios { set; }
 
-    /// <summary>Says whether the partner waits for this player to go on.</summary>
+    /// <summary>Says whether the partner would like to go on.</summary>
     Func<bool> IsPartnerWaiting { set; }
+
+    /// <summary>Tells the partner that this player would like to; none for who plays alone.</summary>
+    Action? TellPartner { set; }
 
     void Open();
 

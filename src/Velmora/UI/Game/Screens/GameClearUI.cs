@@ -16,6 +16,7 @@ using Velmora.Server;
 using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Shop.Reviews;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
@@ -27,6 +28,9 @@ namespace Velmora.UI.Game.Screens;
 public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
 {
     private const int ChapterBeforeStoreReview = 4;
+
+    /// <summary>Seconds that the player has nothing to do but wait for the partner.</summary>
+    private const float PartnerSeconds = 30;
 
     private bool isTapped;
 
@@ -62,10 +66,15 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     [Transient]
     public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
 
+    [Transient]
+    public Action? TellPartner { get; set; }
+
     /// <summary>True for stories whose chapters cost nothing.</summary>
     private static bool IsFree => GameManager.Instance.LoadedPlovraData is { IsFree: true };
 
     private static UserStatus Status => UserDataManager.Instance.UserStatus;
+
+    private bool IsPartnerReady => TellPartner is null || IsPartnerWaiting();
 
     public override void Open()
     {
@@ -170,13 +179,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         Price!.SceneObject.IsActive = !IsFree && next.AssetNum > 0;
         Price.SetRubyFlag(next.AssetType == ShopProductData.Rubies);
         Price.SetAssetNum(next.AssetNum);
-        yield return WaitForTap("CHAPTER_BEGIN");
-        while (!IsFree && Status.Ticket < next.AssetNum)
-        {
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
-            yield return WaitForTap("CHAPTER_BEGIN");
-        }
-
+        yield return TakeChapter(next);
         ServerLogContext.ResetGameOverReason();
         if (IsFree)
             yield break;
@@ -187,6 +190,60 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         while (!isPaid)
             yield return null;
     }
+
+    /// <summary>
+    /// Waits until the player takes the next chapter and can pay for it. Of two, both have to take it. The wish of each stays, so nobody
+    /// has to press twice, or when the other one does.
+    /// </summary>
+    private IEnumerator TakeChapter(ScenarioInfo next)
+    {
+        bool isTaken = false;
+        ModalMessage? noAnswer = null;
+        do
+        {
+            yield return WaitForTap("CHAPTER_BEGIN", isNeedless: () => CanGoOn() && !IsBusyElsewhere());
+            if (!CanPay())
+            {
+                GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
+                continue;
+            }
+
+            isTaken = true;
+            TellPartner?.Invoke();
+            yield return WaitForPartner();
+            if (!IsPartnerReady)
+                noAnswer = TellThatPartnerIsSilent();
+        }
+        while (!CanGoOn());
+
+        noAnswer.Alive()?.Hide();
+
+        bool CanGoOn() => isTaken && IsPartnerReady && CanPay();
+
+        bool CanPay() => IsFree || Status.Ticket >= next.AssetNum;
+
+        // What the player has opened meanwhile is not taken away.
+        bool IsBusyElsewhere() => noAnswer.Alive() is null && GlobalSceneManager.IsShowModal<HXUIModal>();
+    }
+
+    private IEnumerator WaitForPartner()
+    {
+        if (IsPartnerReady)
+            yield break;
+
+        double end = Clock.RealTime + PartnerSeconds;
+        ModalWaitingScenario? notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.None, PartnerSeconds);
+        while (!IsPartnerReady && Clock.RealTime < end)
+            yield return null;
+
+        notice.Alive()?.Hide();
+    }
+
+    private static ModalMessage? TellThatPartnerIsSilent() => ModalMessage.Show(
+        PartnerAway.Explanation ?? PartnerName.Fill(MasterDataManager.I18N("KVS18_DLG_2_MESSAGE")),
+        MasterDataManager.I18N("KVS18_DLG_2_TITLE"),
+        onOk: null,
+        onCancel: null);
 
     private void Show(string caption, ScenarioInfo chapter)
     {
@@ -234,14 +291,16 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
             yield return null;
     }
 
-    private IEnumerator WaitForTap(string label)
+    /// <param name="label">What the tap does.</param>
+    /// <param name="isNeedless">Says when the way is open without a tap.</param>
+    private IEnumerator WaitForTap(string label, Func<bool>? isNeedless = null)
     {
         WayOn!.SceneObject.Child<Label>("Label").SetText(MasterDataManager.I18N(label));
         WayOn.SceneObject.IsActive = true;
         // Whoever turns pages with a key must not pay by the way.
         WayOn.Keys = Price!.SceneObject.IsActive ? ControlKeys.Aside : ControlKeys.WayOn;
         isTapped = false;
-        while (!isTapped)
+        while (!isTapped && isNeedless?.Invoke() != true)
             yield return null;
 
         WayOn.SceneObject.IsActive = false;

@@ -1,0 +1,31 @@
+using Velmora.Tests.LocalServer;
+
+namespace Velmora.Tests.Stories.Pairs;
+
+/// <summary>Two come to the end of a chapter, and one of them takes a while to go on.</summary>
+public sealed class ChapterTogetherTests : IDisposable
+{
+    private const string Package = "story.test.chapters";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("velmora-chapters-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public async Task Nobody_has_to_press_twice_because_the_friend_takes_forty_seconds()
+    {
+        File.WriteAllText(Path.Combine(folder, "players.json"), """{ "start": { "tickets": 5 } }""");
+        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """{ "id": 1, "players": 2, "prices": { "continue": { "tickets": 1 } } }""");
+        PlayableStory.Write(folder, Package, ["() One.", "() Two."], "wren", "finn");
+        using ServerProcess server = ServerProcess.Start(Path.Combine(folder, "server.db"), "--stories", folder);
+        var room = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var failure = new CancellationTokenSource();
+        string[] news = [""];
+        string[][] read = await Task.WhenAll(
+            PairedPlayer.Start<LateReader>(server.Address, Package, "Two.", opensRoom: true, news, room, failure),
+            PairedPlayer.Start<LateReader>(server.Address, Package, "Two.", opensRoom: false, news, room, failure));
+
+        Assert.Equal(["One.", "(reads on with 5)", "(still has 5) The story goes on", "Two."], read[0]);
+        Assert.Equal(["One.", "(reads on with 5)", "Two."], read[1]);
+    }
+}
