@@ -12,6 +12,23 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
 
     private bool isInitialized;
 
+    /// <summary>The one live manager; made beside the others where the scene brings none.</summary>
+    public static AttributionManager Instantiate() => FindInstance()
+        ?? new SceneObject(nameof(AttributionManager), GlobalSceneManager.FindInstance()?.SceneObject).AddComponent<AttributionManager>();
+
+    /// <summary>Begins with the first login of a run.</summary>
+    public void Initialize()
+    {
+        if (isInitialized)
+            return;
+
+        isInitialized = true;
+        Log.Info("There is no service that tells where players come from on a desktop.");
+    }
+
+    /// <summary>Whose events follow.</summary>
+    public void SetCustomerUserId(string id) => Log.Info($"Events of player {id}");
+
     public void SendFirstPlay() => Send(AttributionEventNames.FirstPlay);
 
     public void SendLogin() => Send(AttributionEventNames.Login);
@@ -30,23 +47,6 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
         Settings.Save();
         Send(AttributionEventNames.FirstMatching, ("user_id", $"{userId}"));
     }
-
-    /// <summary>The one live manager; made beside the others where the scene brings none.</summary>
-    public static AttributionManager Instantiate() => FindInstance()
-        ?? new SceneObject(nameof(AttributionManager), GlobalSceneManager.FindInstance()?.SceneObject).AddComponent<AttributionManager>();
-
-    /// <summary>Begins with the first login of a run.</summary>
-    public void Initialize()
-    {
-        if (isInitialized)
-            return;
-
-        isInitialized = true;
-        Log.Info("There is no service that tells where players come from on a desktop.");
-    }
-
-    /// <summary>Whose events follow.</summary>
-    public void SetCustomerUserId(string id) => Log.Info($"Events of player {id}");
 
     protected override void OnWake() => ClaimInstance();
 

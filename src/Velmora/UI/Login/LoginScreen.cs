@@ -180,11 +180,19 @@ public sealed class LoginScreen : HXUIWindow
     private static IEnumerator LogInForTheFirstTime()
     {
         yield return Ask(Server.RequestStartupLogin);
-        AttributionManager.FindInstance()?.SendLogin();
+        TellOfLogin($"{UserDataManager.Instance.UserStatus.UserId}");
         if (!MasterDataManager.Instance.LanguageList.Exists(language => language.LanguageId == UserDataManager.Instance.UserStatus.Lang))
             yield return ChooseLanguage();
 
         yield return LoadTexts();
+    }
+
+    private static void TellOfLogin(string userId)
+    {
+        AttributionManager attribution = AttributionManager.Instantiate();
+        attribution.SetCustomerUserId(userId);
+        attribution.Initialize();
+        attribution.SendLogin();
     }
 
     /// <summary>Fetches the texts of the player's language, unless the newest are here.</summary>
