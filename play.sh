@@ -14,8 +14,9 @@ changed_since() {
 (
     flock 9
     if changed_since "$built" src tools Directory.*; then
-        tools/need.sh dotnet:dotnet-sdk-10.0 libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
+        tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
             libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
+        [ -e "$built" ] || echo "The game is being built. That takes a minute or two, and happens only once."
         dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
             -nologo -verbosity:quiet -clp:ErrorsOnly 9<&-
         touch "$built"

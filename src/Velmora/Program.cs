@@ -16,6 +16,12 @@ StartOptions? options = null;
 try
 {
     options = StartOptions.Read(args);
+    if (options.IsQuestion)
+    {
+        Console.WriteLine(StartOptions.Usage);
+        return 0;
+    }
+
     SecondPlayer.SharedOptions = options.SharedOptions;
     options.Server?.Check();
     AppPaths.Use(options.AppName, options.PlayersFolder);

@@ -8,7 +8,7 @@ namespace Velmora;
 /// <summary>What can be said when the game is started. An option's value stands behind it, or behind an equals sign.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = """
+    public const string Usage = """
         The game knows these options:
           --user-folder FOLDER   keeps all that belongs to the player there
           --story PACKAGE        plays another story, whose places are kept apart
@@ -20,6 +20,7 @@ internal sealed record StartOptions
           --host                 lets a friend on another machine play with you; the game says what to type there
           --server ADDRESS/CODE  plays with the friend whose game said that
           --developer            brings tools for developers and authors, with a player and a server of their own
+          --help, -h             shows this list
         """;
 
     private const int SmallestWindow = 100;
@@ -52,6 +53,9 @@ internal sealed record StartOptions
 
     /// <summary>The server of another machine to play at; none for the own one.</summary>
     public GuestServer? Server { get; init; }
+
+    /// <summary>Whether somebody only wants to know the options.</summary>
+    public bool IsQuestion { get; init; }
 
     /// <summary>The player's folder for what is done here; none for that of the system.</summary>
     public string? PlayersFolder => UserFolder is null ? null : Path.Combine(UserFolder, OwnFolder);
@@ -98,6 +102,7 @@ internal sealed record StartOptions
         "--host" => this with { IsHost = true },
         "--server" => Share(name, value(), server => this with { Server = GuestServer.Read(server) }),
         "--developer" => this with { IsDeveloper = true, SharedOptions = [.. SharedOptions, name] },
+        "--help" or "-h" => this with { IsQuestion = true },
         _ => throw new StartException($"There is no option \"{name}\".\n{Usage}"),
     };
 
