@@ -46,6 +46,10 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
         return null;
     }
 
+    public void CallPlayerBack()
+    {
+    }
+
     public T? ShowAnnounce<T>(string path, UIParameters? parameters, Action<UIParameters>? onClosed)
         where T : HXUIAnnounce, new() => null;
 

@@ -1,4 +1,6 @@
 using Velmora.Engine.Objects;
+using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
 
 namespace Velmora.Engine.UI;
 
@@ -17,6 +19,27 @@ public sealed class CanvasGroup : Component
     /// <summary>On, the groups further up have no say here.</summary>
     public bool IgnoresParents { get; set; }
 
+    /// <summary>
+    /// On, all of it is invisible and deaf, whatever else is set here, but goes on, unlike an object that is inactive. When that is over,
+    /// its controls are as new as if they had just come up.
+    /// </summary>
+    [Transient]
+    public bool IsCovered
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+
+            field = value;
+            if (value)
+                EventSystem.LeaveFocus(SceneObject);
+            else
+                Control.AppearBelow(SceneObject);
+        }
+    }
+
     /// <summary>True when no group on the object or above it keeps its controls from reacting.</summary>
     public static bool IsInteractable(SceneObject node)
     {
@@ -25,7 +48,7 @@ public sealed class CanvasGroup : Component
             if (each.GetComponent<CanvasGroup>() is not { Enabled: true } group)
                 continue;
 
-            if (!group.Interactable)
+            if (!group.Interactable || group.IsCovered)
                 return false;
 
             if (group.IgnoresParents)

@@ -62,7 +62,7 @@ internal readonly record struct CanvasState(Canvas Canvas)
 
     private CanvasState Join(CanvasGroup group) => this with
     {
-        Alpha = group.IgnoresParents ? group.Alpha : Alpha * group.Alpha,
-        TakesInput = group.TakesInput && (TakesInput || group.IgnoresParents),
+        Alpha = group.IsCovered ? 0 : group.IgnoresParents ? group.Alpha : Alpha * group.Alpha,
+        TakesInput = group is { TakesInput: true, IsCovered: false } && (TakesInput || group.IgnoresParents),
     };
 }

@@ -56,10 +56,10 @@ public sealed partial class CryptographPageWindow
             yield return PartnerLink.WaitForPartner(step.Watch(TakeOver), () => PartnerLink.IsPartnerAway);
     }
 
-    /// <summary>The partner has answered for both. The hints leave, also those that a message has hidden.</summary>
+    /// <summary>The partner has answered for both. The hints leave, also those behind a message.</summary>
     private void TakeOver(int result, string input)
     {
-        IEnumerable<HXUIModal> dialogs = GameUIManager.Instance.ModalLayer!.GetComponentsBelow<HXUIModal>(includeInactive: true);
+        IEnumerable<HXUIModal> dialogs = GameUIManager.Instance.ModalLayer!.GetComponentsBelow<HXUIModal>();
         foreach (HXUIModal hint in dialogs.Where(dialog => dialog is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
             hint.Hide();
 

@@ -18,7 +18,7 @@ public sealed class ModalRewardedVideo : HXUIModal
 
     protected override void OnFrame()
     {
-        if (IsClosing)
+        if (IsClosing || IsCovered)
             return;
 
         elapsed += Clock.RealDeltaTime;

@@ -262,8 +262,9 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
-    public void The_story_stands_still_behind_a_menu_that_was_opened_from_the_notice()
+    public void The_story_stands_still_behind_a_menu_and_goes_on_when_that_leaves_with_the_wait_for_the_partner()
     {
+        Make<GlobalSceneManager>().Enabled = false;
         partner.IsIdle = true;
         Start("wait_sync\n() One.\n() Two.");
         Game.ResumePlay();
@@ -271,10 +272,14 @@ public sealed class TogetherTests : MinigameTest
         Press("BtnMenu");
         Wait(1);
         partner.IsIdle = false;
+        Wait(2);
+        Assert.Equal(("One.", true), (Line, UI.IsMenuEnd));
+
+        ModalCommonMenu menu = ModalCommonMenu.Show()!;
         Wait(30);
         Assert.Equal("One.", Line);
 
-        Scenes.Find<ModalCommonMenu>()!.Close();
+        menu.Close();
         Wait(12);
         Assert.Equal("Two.", Line);
     }

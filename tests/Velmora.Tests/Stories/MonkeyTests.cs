@@ -157,7 +157,7 @@ public sealed class MonkeyTests : PlayTest
         };
     }
 
-    private static void CheckDialogs() => Assert.InRange(Scenes.FindAll<HXUIModal>().Count(dialog => !dialog.IsClosing), 0, 1);
+    private static void CheckDialogs() => Assert.InRange(Scenes.FindAll<HXUIModal>().Count(dialog => dialog is { IsClosing: false, IsInSight: true }), 0, 1);
 
     /// <summary>A line can only be tapped away once it was there to be read: for a frame before the tap, and not in the dark.</summary>
     private void CheckLine()

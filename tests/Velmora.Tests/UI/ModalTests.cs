@@ -7,10 +7,10 @@ namespace Velmora.Tests.UI;
 
 public sealed class ModalTests : InterfaceTest
 {
-    /// <summary>A dialog that goes when it is hidden, like a balloon that explains something.</summary>
+    /// <summary>A dialog that goes when it is covered, like a balloon that explains something.</summary>
     private sealed class Balloon : HXUIModal
     {
-        protected override void OnDisabled() => Hide();
+        public override void OnCovered() => Hide();
     }
 
     [Fact]
@@ -20,11 +20,11 @@ public sealed class ModalTests : InterfaceTest
         HXUIModal second = Show<HXUIModal>();
 
         Assert.Equal((1, 2), (first.Order, second.Order));
-        Assert.False(first.SceneObject.IsActive);
+        Assert.False(first.IsInSight);
         Assert.False(Manager.MainCanvas!.TakesInput);
 
         second.Hide();
-        Assert.True(first.SceneObject.IsActive);
+        Assert.True(first.IsInSight);
         Assert.False(Manager.MainCanvas.TakesInput);
 
         first.Hide();
@@ -40,8 +40,8 @@ public sealed class ModalTests : InterfaceTest
         HXUIModal last = Show<HXUIModal>();
 
         Assert.False(UIManager.IsShowModal<Balloon>());
-        Assert.False(first.SceneObject.IsActive);
-        Assert.True(last.SceneObject.IsActive);
+        Assert.False(first.IsInSight);
+        Assert.True(last.IsInSight);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class ModalTests : InterfaceTest
         Show<HXUIModal>();
         UIManager.CloseAllModals();
 
-        Assert.True(first.SceneObject.IsActive);
+        Assert.True(first.IsInSight);
     }
 
     [Fact]
@@ -117,7 +117,7 @@ public sealed class ModalTests : InterfaceTest
         UIManager.ShowModal(loading);
         HXUIModal error = Show<HXUIModal>();
         loading.Hide();
-        Assert.False(UIManager.IsShowModal<HXUIModal>() && loading.SceneObject.IsActive);
+        Assert.False(UIManager.IsShowModal<HXUIModal>() && loading.IsInSight);
 
         error.Hide();
         Assert.False(UIManager.IsShowModal<HXUIModal>());

@@ -59,7 +59,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Raised for every <see cref="Pressed"/>, wherever the pointer is by then.</summary>
     public BoundEvent Released { get; } = new();
 
-    /// <summary>When the control was switched on, in real time.</summary>
+    /// <summary>When the control came into sight, in real time.</summary>
     internal double ShownSince { get; private set; }
 
     /// <summary>Moves what is drawn while the control is sunk; where it lies and is hit stays the same.</summary>
@@ -102,13 +102,17 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual void OnPointerLeave(PointerEvent pointer) => isHovered = false;
 
-    protected override void OnEnabled()
+    /// <summary>What was covered is to be seen again.</summary>
+    internal static void AppearBelow(SceneObject node)
     {
-        Shown.Add(this);
-        ShownSince = Clock.RealTime;
-        isHovered = IsPressed = false;
-        Show(shown = wanted = FindLook());
+        foreach (Control control in node.GetComponentsBelow<Control>().Where(control => control.IsOn))
+        {
+            Shown.Remove(control);
+            control.Appear();
+        }
     }
+
+    protected override void OnEnabled() => Appear();
 
     /// <summary>A control that is switched off under the finger hears of no release any more.</summary>
     protected override void OnDisabled()
@@ -133,6 +137,14 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         float part = Math.Min(1, Clock.RealDeltaTime / fadeLeft);
         fadeLeft -= Clock.RealDeltaTime;
         Show(new Look(Color.Lerp(shown.Tint, wanted.Tint, part), float.Lerp(shown.Scale, wanted.Scale, part)));
+    }
+
+    private void Appear()
+    {
+        Shown.Add(this);
+        ShownSince = Clock.RealTime;
+        isHovered = IsPressed = false;
+        Show(shown = wanted = FindLook());
     }
 
     private Look FindLook()

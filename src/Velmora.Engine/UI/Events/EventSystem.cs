@@ -105,6 +105,13 @@ public static class EventSystem
     /// <summary>Gives the focus to what was pressed, or to nothing when that takes no text.</summary>
     internal static void FocusNear(SceneObject? pressed) => Focus = pressed?.GetComponentInParents<IFocusable>();
 
+    /// <summary>Nobody writes into what lies on an object or below it.</summary>
+    internal static void LeaveFocus(SceneObject node)
+    {
+        if (Focus is Component writing && writing.SceneObject.IsSelfOrBelow(node))
+            Focus = null;
+    }
+
     private static bool Takes<T>(SceneObject node)
     {
         for (int i = 0; i < node.Components.Count; i++)

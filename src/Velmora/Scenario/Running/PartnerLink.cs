@@ -59,6 +59,7 @@ internal static class PartnerLink
     {
         HXUIBase? notice = null;
         float waited = 0;
+        bool hadToWait = false;
         FrameTask task = Controller.StartTask(step);
 
         try
@@ -67,23 +68,31 @@ internal static class PartnerLink
             {
                 waited = isWaiting?.Invoke() == false ? 0 : waited + Clock.RealDeltaTime;
                 if (waited < Patience)
-                {
-                    notice.Alive()?.Hide();
-                    notice = null;
-                }
+                    EndWait();
                 else if (notice is null && !GlobalSceneManager.IsShowModal<HXUIModal>())
                 {
                     // In front of another dialog it would take the taps from that one.
                     notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Visible);
                 }
 
+                hadToWait = waited >= Patience;
                 yield return null;
             }
+
+            EndWait();
         }
         finally
         {
             task.Stop();
             notice.Alive()?.Hide();
+        }
+
+        void EndWait()
+        {
+            notice.Alive()?.Hide();
+            notice = null;
+            if (hadToWait)
+                GlobalSceneManager.CallPlayerBack();
         }
     }
 

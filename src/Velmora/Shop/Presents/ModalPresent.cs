@@ -19,8 +19,6 @@ public sealed class ModalPresent : HXUIModal
     /// <summary>What is given, "ruby" or "ticket".</summary>
     private const string PARAM_TAB = "tab";
 
-    private bool isSending;
-
     /// <summary>How many of each kind are to be given; a tab remembers its number.</summary>
     private int rubies = 10;
 
@@ -38,6 +36,9 @@ public sealed class ModalPresent : HXUIModal
 
     public Button? BtnSend { get; set; }
 
+    /// <summary>Nobody is called away before the partner has heard of the present.</summary>
+    private bool IsSending { get; set => GivesWay = !(field = value); }
+
     private bool IsRuby => TabRuby!.IsChecked;
 
     private int Owned => (IsRuby ? UserDataManager.Instance.UserStatus?.Ruby : UserDataManager.Instance.UserStatus?.Ticket) ?? 0;
@@ -52,7 +53,7 @@ public sealed class ModalPresent : HXUIModal
     }
 
     /// <summary>Nobody can give what they don't have.</summary>
-    protected override void OnFrame() => BtnSend!.Interactable = !isSending && Owned >= Picker!.Value;
+    protected override void OnFrame() => BtnSend!.Interactable = !IsSending && Owned >= Picker!.Value;
 
     private void OnTab(bool isChosen)
     {
@@ -74,13 +75,13 @@ public sealed class ModalPresent : HXUIModal
 
     private void OnClickSend()
     {
-        if (!isSending)
-            StartTask(Send(new PresentAsset(IsRuby ? ShopProductData.Rubies : ShopProductData.Tickets, Picker!.Value)));
+        if (!IsSending)
+            GameManager.Instance.StartTask(Send(new PresentAsset(IsRuby ? ShopProductData.Rubies : ShopProductData.Tickets, Picker!.Value)));
     }
 
     private void OnClickCancel() => Close();
 
-    /// <summary>The partner hears of it when the server has moved it, and not before.</summary>
+    /// <summary>The partner hears of it when the server has moved it, and not before, also when the dialog is gone by then.</summary>
     private IEnumerator Send(PresentAsset present)
     {
         if (GroupScenarioManager.Instance.Client is not { IsRoomReady: true, LocalPlayer: { } own })
@@ -89,19 +90,20 @@ public sealed class ModalPresent : HXUIModal
             yield break;
         }
 
-        isSending = true;
+        IsSending = true;
         ServerAnswer answer = ApiManager.Instance.RequestPresentAsset(
             GroupScenarioManager.Instance.GetPartnerNickname(),
             MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())?.PlovraId ?? 0,
             present.AssetGroupId,
             present.Count);
         yield return GlobalSceneManager.Busily(answer, hideOtherModals: false);
-        isSending = false;
+        IsSending = false;
         if (!answer.IsAccepted)
             yield break;
 
         own.PresentAsset.Set(present);
-        Close(() => Tell("KVS17_PRESENT_COMPLETE", PartnerName.Current));
+        if (!IsDestroyed)
+            Close(() => Tell("KVS17_PRESENT_COMPLETE", PartnerName.Current));
     }
 
     private static void Tell(string message, string name) =>

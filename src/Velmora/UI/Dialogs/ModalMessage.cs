@@ -86,7 +86,15 @@ public sealed class ModalMessage : HXUIModal
             SetFrame(ChooseFrame(panel));
     }
 
+    public override void OnCovered() => LeaveSight();
+
     protected override void OnDisabled()
+    {
+        if (!IsCovered)
+            LeaveSight();
+    }
+
+    private void LeaveSight()
     {
         if (IsClosing)
             return;

@@ -25,7 +25,6 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// <summary>True when the page was opened from the title.</summary>
     public const string PARAM_IS_TITLE = "is_title";
 
-    private bool isOverEpisode;
     private bool isWaiting;
     private FrameTask? loading;
     private List<EndingListResponse.Ending> endings = [];
@@ -37,6 +36,8 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     /// <summary>Tells of another story.</summary>
     public AdItem? AdItem { get; set; }
+
+    private bool IsOverEpisode => GetParameter<object>(PARAM_IS_UI_MANAGER) is false;
 
     private static GameManager Game => GameManager.Instance;
 
@@ -62,7 +63,19 @@ public sealed class EndingListPageWindow : HXUIWindow
         loading = StartTask(Load());
     }
 
-    public override void ExecuteAfterOneFrame() => isOverEpisode = GetParameter<object>(PARAM_IS_UI_MANAGER) is false;
+    /// <summary>Leads to what was before, unless the player has chosen an ending.</summary>
+    public void OnClickBack()
+    {
+        if (!isWaiting && loading is not { IsRunning: true })
+            return;
+
+        loading?.Stop();
+        isWaiting = false;
+        if (IsOverEpisode)
+            Hide();
+        else
+            UIManager.OnBackWindow();
+    }
 
     protected override void OnFrame()
     {
@@ -157,7 +170,7 @@ public sealed class EndingListPageWindow : HXUIWindow
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
                 [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
-            });
+            })?.GivesWay = true;
     }
 
     private static bool IsUnpaid(EndingListResponse.Ending ending) => !CostsNothing && ending.EndingId != Game.PaidEnding;
@@ -204,18 +217,5 @@ public sealed class EndingListPageWindow : HXUIWindow
         PlovraMasterData story = Story!;
         ClearCallback();
         Game.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
-    }
-
-    private void OnClickBack()
-    {
-        if (!isWaiting && loading is not { IsRunning: true })
-            return;
-
-        loading?.Stop();
-        isWaiting = false;
-        if (isOverEpisode)
-            Hide();
-        else
-            UIManager.OnBackWindow();
     }
 }

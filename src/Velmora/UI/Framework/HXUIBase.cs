@@ -1,3 +1,4 @@
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 
 namespace Velmora.UI.Framework;
@@ -28,6 +29,27 @@ public abstract class HXUIBase : Component
     /// <summary>The place among the open units of the same kind; the highest is in front.</summary>
     [Transient]
     public int Order { get; internal set; }
+
+    /// <summary>
+    /// Something else lies in front of the unit: it is neither seen nor pressed, but goes on, since nobody knows for how long. One that
+    /// is inactive would lose its tasks.
+    /// </summary>
+    [Transient]
+    public bool IsCovered
+    {
+        get => SceneObject.GetComponent<CanvasGroup>() is { IsCovered: true };
+        internal set
+        {
+            if (value == IsCovered)
+                return;
+
+            SceneObject.GetOrAddComponent<CanvasGroup>().IsCovered = value;
+            if (value)
+                OnCovered();
+        }
+    }
+
+    public bool IsInSight => !IsDestroyed && SceneObject.IsActive && !IsCovered;
 
     /// <summary>What the unit was opened with. Later changes by the opener show here.</summary>
     public ReadOnlyDictionary<string, object?> Data => new(parameters);
@@ -64,6 +86,11 @@ public abstract class HXUIBase : Component
 
     /// <summary>A dialog has arrived: its opening effect is over.</summary>
     public virtual void OnOpen()
+    {
+    }
+
+    /// <summary>Something else came up in front.</summary>
+    public virtual void OnCovered()
     {
     }
 

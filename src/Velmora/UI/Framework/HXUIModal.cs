@@ -39,6 +39,12 @@ public class HXUIModal : HXUIBase
     /// <summary>Whether the open dialogs behind this one vanish meanwhile.</summary>
     public bool HideOtherModals { get; set; } = true;
 
+    /// <summary>
+    /// The player has opened the dialog beside what two do together. It goes by itself when the partner is there or the time begins to
+    /// run, and gives no answer.
+    /// </summary>
+    public bool GivesWay { get; set; }
+
     /// <summary>True from the moment the dialog begins to leave: nothing on it reacts any more.</summary>
     public bool IsClosing => step > Step.Open;
 
@@ -62,7 +68,7 @@ public class HXUIModal : HXUIBase
         if (!Advance(Step.Hiding))
             return;
 
-        if (effectType is EffectType.NONE || !SceneObject.IsActiveInTree)
+        if (effectType is EffectType.NONE || IsCovered || !SceneObject.IsActiveInTree)
             Finish();
         else
             PlayEffect(isOpening: false, HideImmediately);
@@ -84,7 +90,7 @@ public class HXUIModal : HXUIBase
             return;
 
         this.answer = answer;
-        if (SceneObject.GetComponentBelow<DialogItem>() is { } frame)
+        if (!IsCovered && SceneObject.GetComponentBelow<DialogItem>() is { } frame)
             frame.PlayOut();
         else
             Hide();

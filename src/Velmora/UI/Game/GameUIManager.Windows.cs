@@ -1,4 +1,5 @@
 using Velmora.Engine.Tweens;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game;
@@ -24,9 +25,14 @@ public partial class GameUIManager
         HXUIWindow window, UIParameters? parameters = null, Action<UIParameters>? onResult = null, bool hideOthers = true)
     {
         List<HXUIWindow> windows = Instance.windows;
+        if (window is not EndingListPageWindow)
+            Instance.LeaveEndingList();
+
         windows.RemoveAll(other => other.IsDestroyed || other == window);
         if (hideOthers)
-            windows.ForEach(other => other.SceneObject.IsActive = false);
+            windows.ForEach(other => other.IsCovered = true);
+
+        window.IsCovered = false;
 
         window.Order = (windows.LastOrDefault()?.Order ?? 0) + 1;
         window.LeaveTable = () => Instance.Leave(window);
@@ -41,7 +47,7 @@ public partial class GameUIManager
     {
         foreach (HXUIWindow window in Instance.windows.Where(window => !window.IsDestroyed).ToArray())
         {
-            if (window.SceneObject.IsActive)
+            if (window.IsInSight)
                 window.HideImmediately();
 
             window.SceneObject.Destroy();
@@ -59,16 +65,29 @@ public partial class GameUIManager
 
         if (windows.FindLast(other => !other.IsDestroyed) is { } front)
         {
-            front.SceneObject.IsActive = true;
+            front.IsCovered = false;
             front.Resume();
         }
 
         MakeRoom();
     }
 
-    /// <summary>The story's lines make room while there are pages.</summary>
+    /// <summary>The player looks at the endings, and the story has something else to show. Who has chosen one stays.</summary>
+    private void LeaveEndingList()
+    {
+        if (!IsEndingListOpen)
+            return;
+
+        base.CallPlayerBack();
+        (EndingListUI as EndingListPageWindow)?.OnClickBack();
+    }
+
+    /// <summary>The story's lines make room while there are pages, and its buttons for the list of endings.</summary>
     private void MakeRoom()
     {
+        if (GameUI.Alive() is HXUIBase buttons)
+            buttons.IsCovered = IsEndingListOpen;
+
         const string TweenName = "lines";
         if (GameText.Alive() is not Component { SceneObject: var box })
             return;

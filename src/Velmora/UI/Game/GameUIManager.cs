@@ -1,9 +1,11 @@
 using System.Collections;
 using Velmora.Core.Constants.Templates;
+using Velmora.Data.Master;
 using Velmora.Debug;
 using Velmora.Engine.Templates;
 using Velmora.Engine.UI.Events;
 using Velmora.Multiplayer;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Hud;
@@ -79,7 +81,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     } = true;
 
-    public bool IsEndingListOpen => EndingListUI.Alive() is { SceneObject.IsActive: true };
+    public bool IsEndingListOpen => EndingListUI.Alive() is { IsInSight: true };
 
     /// <summary>False while the player is in the menu, or in what was opened from there.</summary>
     public bool IsMenuEnd => !IsMenuPlayVideo && !IsActiveModal<HXUIModal>() && !IsEndingListOpen;
@@ -151,6 +153,15 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
 
             onMenuEnd();
         }
+    }
+
+    /// <summary>Who has something open that cannot go by itself is told.</summary>
+    public override void CallPlayerBack()
+    {
+        base.CallPlayerBack();
+        LeaveEndingList();
+        if (!GameManager.Instance.IsSolo && (IsEndingListOpen || IsBehindDialog))
+            AnnounceNotice.Show(PartnerName.Fill(MasterDataManager.I18N("PARTNER_IS_HERE")));
     }
 
     protected override void OnWake()

@@ -65,11 +65,11 @@ public sealed class GameUIManagerTests : EpisodeTest
         HXUIWindow first = Show(hideOthers: true);
         HXUIWindow second = Show(hideOthers: true);
         HXUIWindow third = Show(hideOthers: false);
-        Assert.Equal([false, true, true], new[] { first, second, third }.Select(page => page.SceneObject.IsActive));
+        Assert.Equal([false, true, true], new[] { first, second, third }.Select(page => page.IsInSight));
 
         second.Hide();
         third.Hide();
-        Assert.True(first.SceneObject.IsActive);
+        Assert.True(first.IsInSight);
         Assert.Equal(2, Show(hideOthers: true).Order);
 
         GameUIManager.CloseAllWindow();

@@ -1,9 +1,7 @@
 using Velmora.Data.User;
-using Velmora.Multiplayer;
 using Velmora.Shop;
 using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
-using Velmora.UI.Game;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Game.Menu;
 using Velmora.Wire;
@@ -61,20 +59,6 @@ public sealed class MenuTests : EpisodeTest
         ((GameHeaderUI)UI.GameUI!).OnInGameMenu();
         Step();
         Assert.Null(Scenes.Find<ModalCommonMenu>());
-    }
-
-    [Fact]
-    public void A_menu_that_shortens_the_wait_for_the_partner_goes_with_it()
-    {
-        ModalWaitingScenario wait = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Visible)!;
-        Steps(20);
-        Tap(wait.MenuButton!.SceneObject);
-        Steps(40);
-        Assert.True(GameUIManager.IsActiveModal<ModalCommonMenu>());
-
-        wait.Hide();
-        Steps(40);
-        Assert.True(UI.IsMenuEnd);
     }
 
     [Fact]

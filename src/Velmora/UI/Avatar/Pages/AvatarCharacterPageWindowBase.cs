@@ -62,8 +62,12 @@ public abstract class AvatarCharacterPageWindowBase : HXUIWindow
 
     protected void StopWaiting()
     {
-        wait.Alive()?.Hide();
+        if (wait.Alive() is not { } notice)
+            return;
+
+        notice.Hide();
         wait = null;
+        GlobalSceneManager.CallPlayerBack();
     }
 
     protected void OnClickMenu() => ModalCommonMenu.Show();

@@ -48,6 +48,11 @@ public sealed partial class GlobalSceneManager
         /// <summary>True while such a dialog is to be seen.</summary>
         bool IsActiveModal<T>()
             where T : HXUIModal;
+
+        /// <summary>
+        /// The partner whom the player waited for is there, or the time begins to run: whatever the player has opened meanwhile goes.
+        /// </summary>
+        void CallPlayerBack();
     }
 
     public static ModalHidingOverride OverrideBackHidingModals { get; set; }
@@ -154,6 +159,9 @@ public sealed partial class GlobalSceneManager
     /// <inheritdoc cref="ModalInterface.IsActiveModal"/>
     public static bool IsActiveModal<T>()
         where T : HXUIModal => Owner?.IsActiveModal<T>() == true;
+
+    /// <inheritdoc cref="ModalInterface.CallPlayerBack"/>
+    public static void CallPlayerBack() => Owner?.CallPlayerBack();
 
     public static void ShowShop(UIParameters parameters) => Owner?.ShowShop(parameters);
 

@@ -1,6 +1,6 @@
 namespace Velmora.UI.Framework.Managers;
 
-/// <summary>The open dialogs of a scene, the front one last. A dialog that hides the others brings the next one back when it goes.</summary>
+/// <summary>The open dialogs of a scene, the front one last. A dialog that covers the others brings the next one back when it goes.</summary>
 internal sealed class ModalTable(Action onChanged)
 {
     private readonly List<HXUIModal> modals = [];
@@ -10,8 +10,12 @@ internal sealed class ModalTable(Action onChanged)
 
     /// <summary>How it looks behind the dialogs. A notice that has no wish leaves it to the dialog that it stands in front of.</summary>
     public HXUIBase.OverlayMode Overlay =>
-        modals.FindLast(modal => modal is { IsDestroyed: false, SceneObject.IsActive: true, OverlayType: not HXUIBase.OverlayMode.NONE })?.OverlayType
+        modals.FindLast(modal => modal is { IsInSight: true, OverlayType: not HXUIBase.OverlayMode.NONE })?.OverlayType
         ?? HXUIBase.OverlayMode.NONE;
+
+    /// <summary>Something lies between the player and the scene, and will stay there.</summary>
+    public bool IsOverScene =>
+        modals.Exists(modal => modal is { IsDestroyed: false, IsClosing: false, OverlayType: not HXUIBase.OverlayMode.NONE });
 
     public IEnumerable<T> All<T>()
         where T : HXUIModal => modals.Where(modal => !modal.IsDestroyed).OfType<T>();
@@ -19,7 +23,7 @@ internal sealed class ModalTable(Action onChanged)
     public void Show(HXUIModal modal, UIParameters? parameters, Action<UIParameters>? onResult)
     {
         if (modal.HideOtherModals && MayHide)
-            HideAll();
+            CoverAll();
 
         modal.Order = (Front?.Order ?? 0) + 1;
         modal.LeaveTable = () => Remove(modal);
@@ -28,7 +32,7 @@ internal sealed class ModalTable(Action onChanged)
         onChanged();
     }
 
-    /// <summary>Closes all dialogs at once. Those that were hidden behind others go without a word.</summary>
+    /// <summary>Closes all dialogs at once. Those that are covered go without a word.</summary>
     public void CloseAll(SceneObject? layer)
     {
         if (!MayHide)
@@ -36,11 +40,18 @@ internal sealed class ModalTable(Action onChanged)
 
         foreach (HXUIModal modal in modals.ToArray())
         {
-            if (modals.Contains(modal) && modal.SceneObject.IsActive)
+            if (modals.Contains(modal) && modal.IsInSight)
                 modal.HideImmediately();
         }
 
         Clear(layer);
+    }
+
+    /// <summary>Closes what the player has opened by the way.</summary>
+    public void GiveWay()
+    {
+        foreach (HXUIModal modal in modals.Where(modal => modal is { IsDestroyed: false, GivesWay: true }).ToArray())
+            modal.Close();
     }
 
     public void Clear(SceneObject? layer)
@@ -53,17 +64,17 @@ internal sealed class ModalTable(Action onChanged)
     private static bool MayHide => GlobalSceneManager.OverrideBackHidingModals is not GlobalSceneManager.ModalHidingOverride.FALSE;
 
     /// <summary>
-    /// A dialog may close itself when it is hidden, and so bring back the one behind it; that one is hidden in its turn.
+    /// A dialog may close itself when it is covered, and so bring back the one behind it; that one is covered in its turn.
     /// One that is leaving already gives its answer now.
     /// </summary>
-    private void HideAll()
+    private void CoverAll()
     {
-        while (modals.FindLast(modal => !modal.IsDestroyed && modal.SceneObject.IsActive) is { } modal)
+        while (modals.FindLast(modal => modal.IsInSight) is { } modal)
         {
             if (modal.IsClosing)
                 modal.HideImmediately();
             else
-                modal.SceneObject.IsActive = false;
+                modal.IsCovered = true;
         }
     }
 
@@ -74,7 +85,7 @@ internal sealed class ModalTable(Action onChanged)
 
         if (Front is { } front)
         {
-            front.SceneObject.IsActive = true;
+            front.IsCovered = false;
             front.Resume();
         }
 

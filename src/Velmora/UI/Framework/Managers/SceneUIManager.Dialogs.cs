@@ -16,6 +16,8 @@ public abstract partial class SceneUIManager<TSelf>
     /// <summary>Holds the banners; it stands on a canvas of its own.</summary>
     public SceneObject? AnnounceLayer { get; set; }
 
+    protected bool IsBehindDialog => modals.IsOverScene;
+
     /// <summary>Shows a dialog that exists already.</summary>
     public static HXUIModal ShowModal(HXUIModal modal, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
     {
@@ -51,7 +53,7 @@ public abstract partial class SceneUIManager<TSelf>
 
     /// <summary>True while such a dialog is to be seen.</summary>
     public static bool IsActiveModal<T>()
-        where T : HXUIModal => Instance.modals.All<T>().Any(modal => modal.SceneObject.IsActive);
+        where T : HXUIModal => Instance.modals.All<T>().Any(modal => modal.IsInSight);
 
     public static void EnableModal(bool isOn) => Instance.ModalLayer?.GetOrAddComponent<CanvasGroup>().SetVisible(isOn);
 
@@ -84,6 +86,9 @@ public abstract partial class SceneUIManager<TSelf>
     bool GlobalSceneManager.ModalInterface.IsShowModal<T>() => IsShowModal<T>();
 
     bool GlobalSceneManager.ModalInterface.IsActiveModal<T>() => IsActiveModal<T>();
+
+    /// <inheritdoc cref="GlobalSceneManager.ModalInterface.CallPlayerBack"/>
+    public virtual void CallPlayerBack() => modals.GiveWay();
 
     public virtual void ShowShop(UIParameters parameters) => ShowModal(ModalTemplateTable.AssetShop, parameters);
 

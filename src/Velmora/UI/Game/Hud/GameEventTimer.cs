@@ -69,6 +69,7 @@ public sealed class GameEventTimer : HXUIGameComponent
             timer.SceneObject.SetParent(place, keepWorld: false);
 
         timer.StartTimer(seconds, Clock.RealTime - (timer.Progress?.SecondsPassed ?? 0));
+        GlobalSceneManager.CallPlayerBack();
     }
 
     /// <summary>A countdown that another one has taken the place of.</summary>

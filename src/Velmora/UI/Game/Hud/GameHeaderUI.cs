@@ -43,7 +43,7 @@ public sealed class GameHeaderUI : HXUIGameComponent, GameHudDisplay
 
     /// <summary>There is a line, and nothing else to look at.</summary>
     private static bool IsPlayerReading =>
-        GameUIManager.Instance is { IsEnableEventUI: false, GameText: { } text }
+        GameUIManager.Instance is { IsEnableEventUI: false, IsEndingListOpen: false, GameText: { } text }
         && text.GetContext().Length > 0
         && !GameManager.Instance.IsOpeningChapter
         && !GameUIManager.IsShowModal<HXUIModal>();

@@ -80,6 +80,9 @@ public sealed class ModalBalloonHelp : HXUIModal
             Hide();
     }
 
+    /// <summary>Another dialog came up: what was explained is out of sight.</summary>
+    public override void OnCovered() => KillBallon();
+
     protected override void OnFrame()
     {
         if (state is not ModalState.Running || balloon!.GetState() is not BalloonHelp.BalloonState.None)
@@ -88,9 +91,6 @@ public sealed class ModalBalloonHelp : HXUIModal
         state = ModalState.FadeOut;
         FadeBackground(1, 0, 0, Hide);
     }
-
-    /// <summary>Another dialog came up: what was explained is out of sight.</summary>
-    protected override void OnDisabled() => KillBallon();
 
     private void FadeBackground(float from, float to, float delay, Action onEnd) => Tween.Value(
         SceneObject,

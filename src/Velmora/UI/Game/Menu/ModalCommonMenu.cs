@@ -24,8 +24,6 @@ namespace Velmora.UI.Game.Menu;
 /// </summary>
 public sealed class ModalCommonMenu : HXUIModal
 {
-    private bool isOverWait;
-
     public SceneObject? Shop { get; set; }
 
     /// <summary>Brings tickets for a video; while the next one is on its way, it says when that comes.</summary>
@@ -83,7 +81,6 @@ public sealed class ModalCommonMenu : HXUIModal
 
     public override void Init()
     {
-        isOverWait = IsWaitingForPartner;
         Shop!.IsActive = HasShop;
         Ticket!.SceneObject.IsActive = AdManager.FindInstance()?.IsRewardedVideoAvailable() == true && User is { IsVideoBonusAvailable: true };
         Share!.IsActive = MVPConfigAsset.Current.AppStoreLinkURL_menu.Length > 0;
@@ -103,10 +100,6 @@ public sealed class ModalCommonMenu : HXUIModal
         // A wish may come while the menu is open. No row goes away under the player's finger.
         Endings!.IsActive |= CanChooseEnding;
         ShowWaits();
-
-        // The partner is there, and what the two do now may have a time limit.
-        if (isOverWait && !IsWaitingForPartner)
-            Close();
     }
 
     private void ShowWaits()
@@ -140,12 +133,7 @@ public sealed class ModalCommonMenu : HXUIModal
 
     private void OnEndingList()
     {
-        Close(() =>
-        {
-            GameUIManager ui = GameUIManager.Instance;
-            ui.UIHidden = true;
-            ui.OpenEndingList(_ => ui.UIHidden = false);
-        });
+        Close(() => GameUIManager.Instance.OpenEndingList(onResult: null));
         ServerLogSender.SendMenuSelect(ServerLogSender.SelectKind.ShowEndingList);
     }
 
@@ -183,5 +171,5 @@ public sealed class ModalCommonMenu : HXUIModal
             onOk();
         }),
         [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
-    });
+    })?.GivesWay = true;
 }
