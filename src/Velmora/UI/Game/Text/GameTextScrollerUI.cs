@@ -34,7 +34,7 @@ public sealed class GameTextScrollerUI : HXUIGameComponent, GameTextDisplay
     [Transient]
     public float ScrollRate
     {
-        get => Math.Clamp(Content.AnchoredPosition.Y / Content.Size.Y, 0, 1);
+        get => Math.Clamp(Content.AnchoredPosition.Y / Math.Max(Content.Size.Y, 1), 0, 1);
         set => Content.AnchoredPosition = Content.AnchoredPosition with { Y = Math.Clamp(value, 0, 1) * Content.Size.Y };
     }
 
