@@ -1,7 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
-using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Modules;
 
 namespace Velmora.Episodes;
@@ -17,17 +16,6 @@ public sealed partial class GameManager
 
     /// <inheritdoc cref="UserSaveData.RestoreHistory"/>
     public void RestoreHistoryLog(int restoreCommandId) => LoadedSaveData?.RestoreHistory(restoreCommandId);
-
-    /// <summary>Drops the texts of the way that has just ended in a game over. Who skips that has never gone it.</summary>
-    public void ForgetLostWay()
-    {
-        if (LoadedSaveData?.HistoryTextIDs is not { } ids || ActiveThread.Alive() is not { } thread)
-            return;
-
-        int end = thread.CommandId;
-        int start = thread.Commands.OfType<ConditionStartCommand>().LastOrDefault(way => way.Id < end && way.ConditionEnd.Id > end)?.Id ?? end;
-        ids.RemoveAll(id => id > start && id <= end);
-    }
 
     /// <summary>The texts read so far; none when there are none.</summary>
     /// <param name="withoutLastHistory">Leaves out the text at which the script stands, or that the scene still holds, since it will show again.</param>

@@ -18,24 +18,6 @@ public sealed partial class GameManager
     /// <summary>The number of the last common point. Both games count alike, also when one of them could not write its copy.</summary>
     private int commonPoint;
 
-    /// <summary>
-    /// The player has paid to go on after this game over, but the partner had not come along, and the two went back. Nothing is paid twice.
-    /// </summary>
-    public bool IsGameOverPaid
-    {
-        get
-        {
-            int paid = 0;
-            return !IsSolo && LoadedSaveData is { } save
-                && FileIOManager.ReadBinary(ToReceiptPath(save), receipt => paid = receipt.ReadInt32())
-                && paid == commonPoint + 1;
-        }
-    }
-
-    /// <summary>Remembers that the way to the next common point is paid for.</summary>
-    public void KeepReceipt(UserSaveData save) =>
-        FileIOManager.WriteBinary(ToReceiptPath(save), receipt => receipt.Write(commonPoint + 1));
-
     /// <summary>Saves where both players stand, here and on the server.</summary>
     public IEnumerator SaveCommonPoint()
     {
@@ -53,7 +35,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Both players go on from where the save stands.</summary>
-    public void CopyToCommonPoint(UserSaveData save) => FileIOManager.WriteBinary(ToCommonPointPath(save, ++commonPoint), save.Write);
+    private void CopyToCommonPoint(UserSaveData save) => FileIOManager.WriteBinary(ToCommonPointPath(save, ++commonPoint), save.Write);
 
     /// <summary>
     /// Waits until the partner starts the story too, and puts the save to the last place of which both have a copy. One of them may have
@@ -105,6 +87,7 @@ public sealed partial class GameManager
         foreach (int later in FindCommonPoints(save).Where(point => point > number))
             FileIOManager.Delete(ToCommonPointPath(save, later));
 
+        KeepReceiptBehind(save, number);
         commonPoint = number;
         WriteData(save);
     }
@@ -131,8 +114,6 @@ public sealed partial class GameManager
     private static int ToNumber(string text) => int.TryParse(text, out int number) ? number : 0;
 
     private static string ToCommonPointPath(UserSaveData save, int number) => Path.Combine(ToCommonPointDirectory(save), $"{number}");
-
-    private static string ToReceiptPath(UserSaveData save) => Path.Combine(ToCommonPointDirectory(save), "paid");
 
     private static string ToCommonPointDirectory(UserSaveData save) => Path.Combine(
         ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}", $"{save.ChapterId}");

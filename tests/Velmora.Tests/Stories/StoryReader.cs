@@ -189,7 +189,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
             return Find(Scenes.FindAll<Button>().FirstOrDefault(button => button.Name == "ok")) is { } ok ? ("(dialog)", ok) : null;
 
         if (Scenes.Find<GameOverPageWindow>() is { } end)
-            return Find(end.SceneObject.Child<Button>("Continue")) is { } back ? ("(game over)", back) : null;
+            return Find(end.SceneObject.Child<Button>("Continue")) is { } back ? (end.Purses!.IsActive ? "(game over with a price)" : "(game over)", back) : null;
 
         if (Scenes.FindAll<ChoiceBtnItem>().ToArray() is { Length: > 0 } options)
         {

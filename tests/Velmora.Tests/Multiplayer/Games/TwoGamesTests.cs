@@ -13,6 +13,10 @@ public sealed class TwoGamesTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("velmora-two-").FullName;
     private readonly ServerProcess server;
+
+    /// <summary>On it the first player reaches the server.</summary>
+    private readonly CutLine firstLine;
+
     private readonly List<(string Player, Process Game)> games = [];
 
     /// <summary>What the games say when they cannot go on.</summary>
@@ -72,6 +76,7 @@ public sealed class TwoGamesTests : IDisposable
             ],
             "wren", "finn");
         server = ServerProcess.Start(Path.Combine(folder, "server.db"), "--stories", folder);
+        firstLine = new CutLine(() => server.Address);
     }
 
     [Fact]
@@ -104,14 +109,34 @@ public sealed class TwoGamesTests : IDisposable
         File.Delete(Path.Combine(places[0], "4"));
         File.Delete(Path.Combine(places[1], "3"));
         File.Delete(Path.Combine(places[1], "5"));
+
+        // Older games wrote nothing but the number of a place on their receipts.
+        string receipt = Path.Combine(places[1], "paid");
+        File.WriteAllBytes(receipt, File.ReadAllBytes(receipt)[..sizeof(int)]);
         Start("second");
 
         string end = WaitFor("first", "end");
         Assert.Equal(end, WaitFor("second", "end"));
 
-        // Where the friend's machine is slow, the same wish has to be said again.
-        string[] deeds = [.. LinesOf("first", "read").Where(line => line == "(game over)" || line.StartsWith('>'))];
-        Assert.Equal(2, deeds.Index().Count(deed => deed.Item == "(game over)" && deeds[deed.Index - 1] != deed.Item));
+        Assert.Contains("(game over)", LinesOf("first", "read"));
+        Assert.Equal("3 rubies, 3 tickets", ReadBalances());
+    }
+
+    [Theory]
+    [InlineData("first", true)]
+    [InlineData("first", false)]
+    [InlineData("second", true)]
+    public void Both_pay_for_a_game_over_once_though_one_is_killed_while_they_do(string victim, bool isHeard)
+    {
+        Dictionary<string, Process> players = new() { ["first"] = Start("first"), ["second"] = Start("second") };
+        Process killed = players[victim];
+        firstLine.CutAt("050027", isHeard, killed.Kill);
+        Patience.WaitUntil(() => killed.HasExited);
+        Start(victim);
+
+        string end = WaitFor("first", "end");
+        Assert.Equal(end, WaitFor("second", "end"));
+        Assert.Contains("(game over)", LinesOf("first", "read"));
         Assert.Equal("3 rubies, 3 tickets", ReadBalances());
     }
 
@@ -174,6 +199,7 @@ public sealed class TwoGamesTests : IDisposable
             game.Dispose();
         }
 
+        firstLine.Dispose();
         server.Dispose();
         SqliteConnection.ClearAllPools();
         Directory.Delete(folder, recursive: true);
@@ -193,7 +219,7 @@ public sealed class TwoGamesTests : IDisposable
     {
         string[] arguments =
         [
-            typeof(TwoGamesTests).Assembly.Location, player == "second" ? server.LetGuestsIn() : server.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
+            typeof(TwoGamesTests).Assembly.Location, player == "second" ? server.LetGuestsIn() : firstLine.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
             Path.Combine(folder, "room"), player, "0", "4",
         ];
         Process game = Process.Start(new ProcessStartInfo("dotnet", arguments)

@@ -9,7 +9,6 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Keys;
 using Velmora.Multiplayer;
-using Velmora.Scenario.Running;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
@@ -46,6 +45,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <summary>What the server has said of this game over; nothing before that.</summary>
     private GameOverEntryResponse? prices;
 
+    /// <summary>The player has come back with the partner, and has paid before.</summary>
+    private bool isPaid;
+
     private PageState state;
 
     private enum PageState
@@ -80,8 +82,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <summary>Where chapters are free, going on is too.</summary>
     private GameOverEntryResponse Costs => prices is null || Game.LoadedPlovraData is { IsFree: true } ? NoPrices : prices;
 
-    /// <summary>For the server, a game over that was paid for is closed; it would open another one.</summary>
-    private bool MustAskForPrices => prices is null && Game.IsServed && !Game.IsGameOverPaid;
+    private bool MustAskForPrices => prices is null && Game.IsServed;
 
     private static int PlovraId => Game.LoadedPlovraData?.PlovraId ?? 0;
 
@@ -89,7 +90,10 @@ public sealed class GameOverPageWindow : StoryPageWindow
         Math.Max(1, GetParameter<int>(PARAM_CONTINUE_COMMANDID)), CommonWish.ContinueAfterGameOver, ApiManager.Instance.RequestGameOverContinue);
 
     private WayOn Ahead => new(
-        Math.Max(1, GetParameter<int>(PARAM_SKIP_COMMANDID)), CommonWish.SkipAfterGameOver, ApiManager.Instance.RequestGameOverSkip, Game.ForgetLostWay);
+        Math.Max(1, GetParameter<int>(PARAM_SKIP_COMMANDID)), CommonWish.SkipAfterGameOver, ApiManager.Instance.RequestGameOverSkip);
+
+    /// <summary>The way that the player had chosen when the game ended; none when the server knows all.</summary>
+    private WayOn? Ordered => Game.OrderedWayOn is > 0 and var commandId ? new[] { Again, Ahead }.FirstOrDefault(way => way.CommandId == commandId) : null;
 
     public override void ExecuteAfterOneFrame()
     {
@@ -98,7 +102,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
         Reason.SetText(GameManager.ReplaceTextTags(GetParameter<string>(PARAM_REASON) ?? ""));
         SkipButton!.IsActive = GetParameter<int>(PARAM_SKIP_COMMANDID) > 0;
         GameUIManager.Instance.TextBoxHidden = true;
-        StartTask(FindOrder() is { } order && Game.IsServed ? Restart(order, isOrdered: true) : Appear());
+        StartTask(Game is { IsSolo: true, IsServed: true } && Ordered is { } order ? GoOnAsOrdered(order) : Appear());
     }
 
     /// <summary>
@@ -111,7 +115,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
             return;
 
         state = PageState.Busy;
-        StartTask(FindOrder() is { } order ? Restart(order, isOrdered: true) : AskAgain());
+        StartTask(Game.IsSolo && Ordered is { } order ? GoOnAsOrdered(order) : AskAgain());
 
         IEnumerator AskAgain()
         {
@@ -123,7 +127,17 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private IEnumerator AskForPrices()
     {
-        if (MustAskForPrices)
+        isPaid = Game.IsGameOverPaid;
+        if (isPaid)
+        {
+            // The server may not have heard of it. Whatever the two choose now, this is what the player has agreed to.
+            if (Ordered is { } order)
+                yield return PayOrder(order);
+
+            // It has closed this game over, and would open another one.
+            prices = NoPrices;
+        }
+        else if (MustAskForPrices)
         {
             FrameTask? entry = null;
             entry = StartTask(ServerRetry.UntilAccepted(
@@ -179,82 +193,52 @@ public sealed class GameOverPageWindow : StoryPageWindow
         }
     }
 
-    private void OnClickContinue() => GoOn(Again, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum);
+    private void OnClickContinue() => Choose(Again, Costs.ContinueAssetGroupId, Costs.ContinueAssetNum);
 
-    private void OnClickSkip() => GoOn(Ahead, Costs.SkipAssetGroupId, Costs.SkipAssetNum);
+    private void OnClickSkip() => Choose(Ahead, Costs.SkipAssetGroupId, Costs.SkipAssetNum);
 
-    private void GoOn(WayOn way, int assetGroup, int price)
+    private void Choose(WayOn way, int assetGroup, int price)
     {
         if (state is not PageState.Ope || MustAskForPrices || !CanPay(assetGroup, price))
             return;
 
         state = PageState.Busy;
-        StartTask(Restart(way));
+        StartTask(GoOn(way));
     }
 
-    /// <param name="way">Where the player goes on.</param>
-    /// <param name="isOrdered">The game ended while the player was paying. The server takes one price for a game over, however often it is asked.</param>
-    private IEnumerator Restart(WayOn way, bool isOrdered = false)
+    private IEnumerator GoOn(WayOn way)
     {
         yield return AskPartner(way.Wish);
         if (state is PageState.Ope)
             yield break;
 
-        if (isOrdered)
-        {
-            yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(Pay, Game.FindWayOut(readOn: null, Game.BackToHome)));
-        }
-        else if (IsForSale)
+        if (IsForSale && !isPaid)
         {
             // Without the server nothing is ordered, and what was before still counts.
             bool isOrdering = Game.IsServed;
             if (isOrdering)
-                KeepOrder(way.CommandId);
+                Game.OrderWayOn(way.CommandId);
 
-            yield return Game.CarryOut(Pay, StayUnless);
+            yield return Game.CarryOut(() => Pay(way), StayUnless);
             if (isOrdering && state is PageState.Ope)
-                KeepOrder(0);
+                Game.CancelWayOn();
         }
 
-        if (state is PageState.Ope)
-            yield break;
-
-        UserSaveData save = Game.LoadedSaveData!;
-        if (!Game.IsSolo)
-            Game.KeepReceipt(save);
-
-        way.OnPaid?.Invoke();
-        save.CommandId = way.CommandId;
-        save.OpenEvents.Clear();
-        Game.RestoreHistoryLog(way.CommandId);
-        GameManager.WriteData(save);
-        if (!Game.IsSolo)
-            Game.CopyToCommonPoint(save);
-
-        // The place is sent with the next save, should the server not hear of it now.
-        GroupSaveType type = PartnerLink.IsPair && PartnerLink.IsMaster ? GroupSaveType.GameOverHost : GroupSaveType.GameOver;
-        if (Game.IsServed)
-            yield return PageRequest.Wait(ApiManager.Instance.RequestGroupEpisodeSave(Game.GroupScenarioIdentity, type, save));
-
-        Game.ResumeGame(way.CommandId);
-
-        ServerAnswer Pay() => way.Pay(Game.GroupScenarioIdentity, PlovraId);
+        if (state is not PageState.Ope)
+            yield return Game.GoOnAfterGameOver(way.CommandId, way.IsPassingOver);
     }
 
-    /// <summary>Notes beside the place how the player pays to go on, for who comes back to it; 0 when it has come to nothing.</summary>
-    private static void KeepOrder(int commandId)
+    /// <summary>Goes on where the player had chosen to when the game ended.</summary>
+    private IEnumerator GoOnAsOrdered(WayOn order)
     {
-        if (!Game.IsSolo || Game.LoadedSaveData is not { } save)
-            return;
-
-        save.OpenEvents[save.CommandId] = new EventProgress { Taken = commandId > 0 ? [commandId] : [] };
-        GameManager.WriteData(save);
+        yield return PayOrder(order);
+        yield return Game.GoOnAfterGameOver(order.CommandId, order.IsPassingOver);
     }
 
-    private WayOn? FindOrder() => Game.IsSolo && Game.LoadedSaveData is { } save
-        && save.OpenEvents.GetValueOrDefault(save.CommandId) is { Taken: [var commandId] }
-            ? new[] { Again, Ahead }.FirstOrDefault(way => way.CommandId == commandId)
-            : null;
+    private static IEnumerator PayOrder(WayOn order) =>
+        GlobalSceneManager.Busily(ServerRetry.UntilAccepted(() => Pay(order), Game.FindWayOut(readOn: null, Game.BackToHome)));
+
+    private static ServerAnswer Pay(WayOn way) => way.Pay(Game.GroupScenarioIdentity, PlovraId);
 
     /// <summary>Two have to want the same. When they don't, the player can choose again.</summary>
     private IEnumerator AskPartner(int wish) => Game.AskPartner(wish, StayUnless);
@@ -321,6 +305,9 @@ public sealed class GameOverPageWindow : StoryPageWindow
     /// <param name="CommandId">Where it leads.</param>
     /// <param name="Wish">What two players have to agree on.</param>
     /// <param name="Pay">Tells the server, which takes the price.</param>
-    /// <param name="OnPaid">What happens here then.</param>
-    private sealed record WayOn(int CommandId, int Wish, Func<GroupScenarioIdentity?, int, ServerAnswer> Pay, Action? OnPaid = null);
+    private sealed record WayOn(int CommandId, int Wish, Func<GroupScenarioIdentity?, int, ServerAnswer> Pay)
+    {
+        /// <summary>It leads past what went wrong.</summary>
+        public bool IsPassingOver => Wish == CommonWish.SkipAfterGameOver;
+    }
 }
