@@ -22,6 +22,9 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// <summary>Both see the choice: from now on the time runs, where there is a limit. Called anew when the player is asked again.</summary>
     public required Action OnMet { get; init; }
 
+    /// <summary>Whether the player has what an option costs. Of two who take it together, neither pays where the other one cannot.</summary>
+    public required Func<int, bool> CanPay { get; init; }
+
     /// <summary>Pays for an option where that is due, and says whether the player has it now.</summary>
     public required Func<int, Action<bool>, IEnumerator> Pay { get; init; }
 
@@ -29,9 +32,10 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     public required Func<int, IEnumerator> ShowPartnerAnswer { get; init; }
 
     /// <summary>
-    /// The choice came to nothing because somebody could not pay: the player has to answer once more. It hears whether that was the partner.
+    /// The choice came to nothing because somebody could not pay: the player has to answer once more. It hears for which option, and
+    /// whether that was only the partner.
     /// </summary>
-    public required Action<bool> AskAgain { get; init; }
+    public required Action<int, bool> AskAgain { get; init; }
 
     /// <summary>The option with which this player goes on, <see cref="Abort"/> or <see cref="NoWay"/>; 0 while it is open.</summary>
     public int Taken { get; private set; }
@@ -78,23 +82,28 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
             answer = Abort;
 
         IsMatch = step.Seen.Answer == answer;
-        bool isPaid = true;
-        if (IsMatch && answer > 0)
-            yield return Pay(answer, paid => isPaid = paid);
-
-        step.Show(StepPhase.Judged, answer, detail: isPaid ? 1 : 0);
-        yield return step.Until(StepPhase.Judged);
-        bool isSettled = isPaid && step.Seen.Detail == 1;
-        yield return step.Meet(StepPhase.ReadyExecute);
-
-        if (isSettled)
+        bool isBought = IsMatch && answer > 0;
+        bool isOwnFine = !isBought || CanPay(answer);
+        bool isPartnerFine = false;
+        yield return Judge(StepPhase.Judged);
+        if (isBought && isOwnFine && isPartnerFine)
         {
-            Taken = answer;
-            yield break;
+            yield return Pay(answer, paid => isOwnFine = paid);
+            yield return Judge(StepPhase.Paid);
         }
 
-        answer = 0;
-        AskAgain(isPaid);
+        yield return step.Meet(StepPhase.ReadyExecute);
+        if (isOwnFine && isPartnerFine)
+            Taken = answer;
+        else
+            Repeat(isUpToPartner: isOwnFine);
+
+        IEnumerator Judge(StepPhase phase)
+        {
+            step.Show(phase, answer, detail: isOwnFine ? 1 : 0);
+            yield return step.Until(phase);
+            isPartnerFine = step.Seen.Detail == 1;
+        }
     }
 
     private IEnumerator ChooseForBoth()
@@ -142,8 +151,14 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
                 yield break;
             }
 
-            answer = 0;
-            AskAgain(false);
+            Repeat(isUpToPartner: false);
         }
+    }
+
+    private void Repeat(bool isUpToPartner)
+    {
+        int refused = answer;
+        answer = 0;
+        AskAgain(refused, isUpToPartner);
     }
 }

@@ -17,6 +17,7 @@ public enum StepPhase
     Start,
     Answered,
     Judged,
+    Paid,
     ReadyExecute,
 
     // A challenge.

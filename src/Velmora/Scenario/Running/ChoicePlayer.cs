@@ -198,6 +198,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         var choice = new ChoiceStep(PartnerLink.IsPair ? PartnerLink.Controller.Steps : null, answerType)
         {
             OnMet = () => page.Alive()?.StartCountdown(),
+            CanPay = id => ChoicePayment.CanPay(FindOption(start, id)),
             Pay = (id, onPaid) => ChoicePayment.Pay(FindOption(start, id), onPaid),
             ShowPartnerAnswer = ShowPartnerAnswer,
             AskAgain = AskAgain,
@@ -234,11 +235,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         bool IsWaiting() => choice.IsAnswered || (answerType is PlayType.Viewer && PartnerLink.IsPartnerAway);
 
-        void AskAgain(bool isUpToPartner)
+        void AskAgain(int id, bool isUpToPartner)
         {
             page.Alive()?.AskAgain();
             if (isUpToPartner)
                 AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NOT_PAID"), PartnerName.AtStart));
+            else if (!ChoicePayment.CanPay(FindOption(start, id)))
+                AnnounceNotice.Show(MasterDataManager.I18N("CHOICE_TOO_DEAR"));
         }
 
         IEnumerator ShowPartnerAnswer(int id)

@@ -46,9 +46,10 @@ public sealed class StepTests
     }
 
     [Theory]
-    [InlineData(PlayType.Group, PlayType.Group)]
-    [InlineData(PlayType.Solo, PlayType.Viewer)]
-    public void A_choice_ends_alike_for_both(PlayType first, PlayType second)
+    [InlineData(PlayType.Group, PlayType.Group, false)]
+    [InlineData(PlayType.Group, PlayType.Group, true)]
+    [InlineData(PlayType.Solo, PlayType.Viewer, false)]
+    public void A_choice_ends_alike_for_both(PlayType first, PlayType second, bool isServerKind)
     {
         PlayAll(Story);
 
@@ -60,9 +61,10 @@ public sealed class StepTests
                 var choice = new ChoiceStep(steps, player.HasLastWord ? first : second)
                 {
                     OnMet = static () => { },
+                    CanPay = _ => player.Next(4) > 0,
                     Pay = Pay,
                     ShowPartnerAnswer = _ => player.Dawdle(),
-                    AskAgain = static _ => { },
+                    AskAgain = static (_, _) => { },
                 };
                 player.Start(Answer(choice));
                 yield return choice.Run();
@@ -72,7 +74,12 @@ public sealed class StepTests
             IEnumerator Pay(int option, Action<bool> onPaid)
             {
                 yield return player.Dawdle();
-                onPaid(player.Next(4) > 0);
+
+                // Who can pay does so where the partner can, too, and not otherwise.
+                if (isServerKind)
+                    player.Told.Add($"paid {option}");
+
+                onPaid(isServerKind || player.Next(4) > 0);
             }
 
             IEnumerator Answer(ChoiceStep choice)

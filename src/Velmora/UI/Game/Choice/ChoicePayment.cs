@@ -10,6 +10,16 @@ namespace Velmora.UI.Game.Choice;
 /// <summary>Buys options that have a price.</summary>
 public static class ChoicePayment
 {
+    /// <summary>What has to be bought for an option; none for one that is free, or was bought before.</summary>
+    public static LocalProductData? FindOffer(ChoiceCommand option) =>
+        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
+        && UserDataManager.Instance.GetLocalProductNum(product) == 0
+            ? product
+            : null;
+
+    /// <summary>Whether the player has what the option costs.</summary>
+    public static bool CanPay(ChoiceCommand option) => FindOffer(option) is not { } product || UserDataManager.Instance.UserStatus.CanPay(product);
+
     /// <summary>
     /// Says whether the player has the option: it is free, was bought before, or is bought now. It stays bought when the choice comes again.
     /// </summary>

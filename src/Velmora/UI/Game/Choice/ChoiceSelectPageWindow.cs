@@ -182,14 +182,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     internal static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
         && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
 
-    internal static bool MustBeBought(ChoiceCommand option) => FindOffer(option) is not null;
-
-    /// <summary>What has to be bought for an option; none for one that is free, or was bought before.</summary>
-    private static LocalProductData? FindOffer(ChoiceCommand option) =>
-        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
-        && UserDataManager.Instance.GetLocalProductNum(product) == 0
-            ? product
-            : null;
+    internal static bool MustBeBought(ChoiceCommand option) => ChoicePayment.FindOffer(option) is not null;
 
     private void AddOptions()
     {
@@ -247,7 +240,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         PageScroller.Layout.OffsetMin = PageScroller.Layout.OffsetMin with { Y = hasPages ? PageItemHeight : 0 };
         PageScroller.ChangePageNum(pages.Count, 0);
 
-        LocalProductData[] offers = [.. choice!.Options.Select(FindOffer).OfType<LocalProductData>()];
+        LocalProductData[] offers = [.. choice!.Options.Select(ChoicePayment.FindOffer).OfType<LocalProductData>()];
         AssetInfo!.SceneObject.IsActive = offers.Length > 0;
         AssetInfo.SetRubyFlag(Array.Exists(offers, product => product.IsForRubies));
         isHelpPending = offers.Length > 0 && !GameManager.Instance.IsSolo;
