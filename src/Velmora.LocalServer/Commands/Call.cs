@@ -28,6 +28,9 @@ internal sealed class Call(Session session, WireValue fields)
 
     public int ChapterId => Number("chapter_id");
 
+    /// <summary>The round of the play that two players are in, or begin. Who plays alone names none, nor does an older game.</summary>
+    public int? Round => fields.Find("round") is null ? null : Number("round");
+
     public Story? Story => session.Library.Find(StoryId);
 
     /// <summary>A number; 0 when it is missing or something else.</summary>

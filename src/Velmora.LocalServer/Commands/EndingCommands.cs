@@ -24,15 +24,19 @@ internal static class EndingCommands
 
     public static WireValue? SeeEndings(Call call) => call.ChangeRecord(record => record.IsEndingNew = false);
 
-    public static WireValue? OpenEnding(Call call) => call.ChangeRecord(record =>
+    /// <summary>The price has the way there in it. Two have agreed to take it, so it begins at once: neither finds the other one elsewhere.</summary>
+    public static WireValue? OpenEnding(Call call)
     {
+        PlayRecord record = call.FindRecord();
         if (call.FindEnding(call.Number("ending_id")) is not { } ending || record.OpenEndings.Contains(ending.Id))
-            return;
+            return null;
 
         call.Pay(PriceOf(call, ending));
         record.OpenEndings.Add(ending.Id);
-        record.IsEndingPaid = true;
-    });
+        (record.Ending, record.IsEndingPaid) = (ending.Id, true);
+        call.Plays.Save(record);
+        return call.Round is not null ? PlayCommands.BeginEnding(call) : null;
+    }
 
     /// <summary>Tells what the ways out of a game over cost. Nothing is paid before one is taken.</summary>
     public static WireValue? GameOver(Call call)

@@ -28,8 +28,10 @@ internal static class PlayCommands
 
         call.Plays.Save(record);
 
+        // Where the partner has begun something that both wanted, there is a place for both.
+        bool hasPlace = record.HasPlace || call.Plays.FindLeader(play).Round > record.Round;
         List<(string, WireValue)> answer =
-            [("player_data", Progress(play, record)), ("is_exist_scenario_save_data", record.HasPlace)];
+            [("player_data", Progress(call, play, record)), ("is_exist_scenario_save_data", hasPlace)];
         if (partner is null && call.NamesThemselves())
             answer.Add(("error", WireValue.Map(("same_user", SamePlayer))));
         else if (FindOldGame(call) is { } whose)
@@ -41,7 +43,7 @@ internal static class PlayCommands
     public static WireValue? ShowProgress(Call call)
     {
         Play play = call.FindPlay();
-        return Progress(play, call.Plays.Record(play, call.Account.Id));
+        return Progress(call, play, call.Plays.Record(play, call.Account.Id));
     }
 
     public static WireValue? NameFigure(Call call) => call.ChangeRecord(record =>
@@ -73,7 +75,9 @@ internal static class PlayCommands
     public static WireValue? BeginChapter(Call call) => call.ChangeRecord(record =>
     {
         int episode = Math.Max(1, call.EpisodeId);
-        int chapter = Math.Max(1, call.ChapterId);
+
+        // Behind the last chapter there is none to pay for.
+        int chapter = Math.Clamp(call.ChapterId, 1, call.Story?.LastChapter(episode) ?? int.MaxValue);
         if (record.HasPlace && (record.Episode, record.Chapter) == (episode, chapter))
         {
             // A place before the first command would make the game begin again and again.
@@ -92,15 +96,21 @@ internal static class PlayCommands
     public static WireValue? BeginEnding(Call call)
     {
         Play play = call.FindPlay();
-        int episode = Math.Max(1, call.EpisodeId);
-        Ending? ending = call.FindEnding(call.Number("ending_id"));
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
-        if (!record.IsEndingPaid)
+        if (!record.TryEnterRound(call.Round))
+            return null;
+
+        int id = call.Number("ending_id");
+        Ending? ending = call.FindEnding(id);
+
+        // Older servers did not note which ending was paid.
+        if (!record.IsEndingPaid || (record.Ending != id && record.Ending != 0))
             call.Pay(call.Story?.Rules.ChapterPrice);
 
+        int episode = Math.Max(1, call.EpisodeId > 0 ? call.EpisodeId : record.Episode);
         int chapter = ending is { Chapter: > 0 } ? ending.Chapter : call.Story?.LastChapter(episode) ?? 1;
         record.Begin(episode, chapter, call.Story?.Serial ?? 1);
-        record.IsEndingPaid = true;
+        (record.Ending, record.IsEndingPaid) = (id, true);
         call.Plays.Save(record);
         call.Plays.SaveEndFlags(play, ending is { Flags.Count: > 0 } ? JsonSerializer.Serialize(ending.Flags, DataFiles.Default.DictionaryStringDouble) : "");
         return null;
@@ -111,6 +121,11 @@ internal static class PlayCommands
     /// </summary>
     public static WireValue? KeepPlace(Call call) => call.ChangeRecord(record =>
     {
+        // A place that the two have left may still come, when the server was away.
+        if (call.Round < record.Round)
+            return;
+
+        record.Round = call.Round ?? record.Round;
         record.IsFinished &= (record.Episode, record.Chapter) == (call.EpisodeId, call.ChapterId);
         record.Episode = call.EpisodeId;
         record.Chapter = call.ChapterId;
@@ -123,7 +138,12 @@ internal static class PlayCommands
 
     public static WireValue? KeepEndFlags(Call call)
     {
-        call.Plays.SaveEndFlags(call.FindPlay(), call.TextToKeep("end_flags"));
+        Play play = call.FindPlay();
+        string flags = call.TextToKeep("end_flags");
+        if (call.Round < call.Plays.FindLeader(play).Round)
+            return null;
+
+        call.Plays.SaveEndFlags(play, flags);
         return null;
     }
 
@@ -149,13 +169,20 @@ internal static class PlayCommands
             ("clear_ending_info", WireValue.Map(("ending_id", ending))));
     }
 
-    public static WireValue? SetBack(Call call) => call.ChangeRecord(record => record.SetBack());
-
-    public static WireValue? BeginAnew(Call call)
+    public static WireValue? SetBack(Call call) => call.ChangeRecord(record =>
     {
+        if (record.TryEnterRound(call.Round))
+            record.SetBack();
+    });
+
+    public static WireValue? BeginAnew(Call call) => call.ChangeRecord(record =>
+    {
+        if (!record.TryEnterRound(call.Round))
+            return;
+
+        record.SetBack();
         call.Plays.SaveEndFlags(call.FindPlay(), "");
-        return SetBack(call);
-    }
+    });
 
     public static WireValue? NoPenalty(Call call) => WireValue.Map(("penalty_num", 0));
 
@@ -166,13 +193,20 @@ internal static class PlayCommands
             ? own < others ? 1 : 2
             : null;
 
-    private static WireValue Progress(Play play, PlayRecord record) => WireValue.Map(
-        ("player_id", play.Id),
-        ("end_flags", play.EndFlags),
-        ("chapter_flags", record.ChapterFlags),
-        ("is_clear", record.IsCleared ? 1 : 0),
-        ("is_ending_new", record.IsEndingNew ? 1 : 0),
-        ("open_ending_ids", WireValue.List(record.OpenEndings)));
+    private static WireValue Progress(Call call, Play play, PlayRecord record)
+    {
+        PlayRecord leader = call.Plays.FindLeader(play);
+        return WireValue.Map(
+            ("player_id", play.Id),
+            ("end_flags", play.EndFlags),
+            ("chapter_flags", record.ChapterFlags),
+            ("is_clear", record.IsCleared ? 1 : 0),
+            ("is_ending_new", record.IsEndingNew ? 1 : 0),
+            ("open_ending_ids", WireValue.List(record.OpenEndings)),
+            ("round", record.Round),
+            ("latest_round", leader.Round),
+            ("latest_ending_id", leader.Ending));
+    }
 
     /// <summary>The last chapter's script says which ending it is; a story with one ending need not.</summary>
     private static int ReachedEnding(Call call, PlayRecord record)

@@ -41,6 +41,14 @@ internal sealed class PlayRecord
     /// <summary>The way to an ending is paid, until the player goes on from there.</summary>
     public bool IsEndingPaid { get; set; }
 
+    /// <summary>
+    /// Counts how often two players have agreed to begin anew. The first of them who is heard is a round ahead, and the other one follows.
+    /// </summary>
+    public int Round { get; set; }
+
+    /// <summary>The ending whose way was begun or paid last; 0 for the story from its first line.</summary>
+    public int Ending { get; set; }
+
     /// <summary>Higher than in every record that was used before this one.</summary>
     public int Used { get; init; }
 
@@ -57,6 +65,19 @@ internal sealed class PlayRecord
         ChapterFlags = "";
         IsFinished = false;
         IsGameOver = false;
+    }
+
+    /// <summary>
+    /// Two players name the round that they begin, so that one whose answer was lost is neither begun nor paid twice. False for such a one;
+    /// who plays alone names none.
+    /// </summary>
+    public bool TryEnterRound(int? round)
+    {
+        if (round <= Round)
+            return false;
+
+        Round = round ?? Round;
+        return true;
     }
 
     /// <summary>The story has come to an ending.</summary>
@@ -81,5 +102,6 @@ internal sealed class PlayRecord
         IsFinished = false;
         IsGameOver = false;
         IsEndingPaid = false;
+        Ending = 0;
     }
 }

@@ -38,14 +38,18 @@ internal sealed class Plays(Database database)
         database.Find($"select * from records where play = {play.Id} and account = {account}", ReadRecord)
         ?? new PlayRecord { Play = play.Id, Account = account };
 
+    /// <summary>The place of whoever has begun the latest round of a play.</summary>
+    public PlayRecord FindLeader(Play play) => play.Accounts.Select(account => Record(play, account)).MaxBy(record => record.Round)!;
+
     /// <param name="record">The place to save.</param>
     /// <param name="isUse">False when the partner has changed it: the player may be in another play by now.</param>
     public void Save(PlayRecord record, bool isUse = true) => database.Run($"""
         replace into records (play, account, name, figure, episode, chapter, command, sync_command, serial, chapter_flags,
-            is_finished, is_cleared, open_endings, is_ending_new, is_game_over, is_ending_paid, used)
+            is_finished, is_cleared, open_endings, is_ending_new, is_game_over, is_ending_paid, round, ending, used)
         values ({record.Play}, {record.Account}, {record.Name}, {record.Figure}, {record.Episode}, {record.Chapter}, {record.Command},
             {record.SyncCommand}, {record.Serial}, {record.ChapterFlags}, {record.IsFinished}, {record.IsCleared},
             {string.Join(' ', record.OpenEndings)}, {record.IsEndingNew}, {record.IsGameOver}, {record.IsEndingPaid},
+            {record.Round}, {record.Ending},
             case when {isUse} then (select coalesce(max(used), 0) + 1 from records) else {record.Used} end)
         """);
 
@@ -74,6 +78,8 @@ internal sealed class Plays(Database database)
         IsEndingNew = row.Flag("is_ending_new"),
         IsGameOver = row.Flag("is_game_over"),
         IsEndingPaid = row.Flag("is_ending_paid"),
+        Round = row.Int("round"),
+        Ending = row.Int("ending"),
         Used = row.Int("used"),
     };
 }

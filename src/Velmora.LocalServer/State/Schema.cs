@@ -40,6 +40,10 @@ internal static class Schema
         create table bonuses (account integer not null references accounts, story integer not null, episode integer not null,
             chapter integer not null, kind text not null, primary key (account, story, episode, chapter, kind)) without rowid;
         """,
+        """
+        alter table records add column round integer not null default 0;
+        alter table records add column ending integer not null default 0;
+        """,
     ];
 
     private static readonly Lazy<List<string>> Names = new(() =>

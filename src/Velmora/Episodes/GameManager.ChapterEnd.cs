@@ -305,12 +305,8 @@ public sealed partial class GameManager
         }
     }
 
-    private IEnumerator AskToStartOver(Action<bool> onAnswer)
-    {
-        ServerAnswer answer = ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId);
-        yield return PageRequest.Wait(answer);
-        onAnswer(answer.IsAccepted);
-    }
+    private IEnumerator AskToStartOver(Action<bool> onAnswer) => CarryOut(
+        () => ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId), onAnswer);
 
     /// <summary>Closes the curtain over the story, which hears no more taps, and makes a call behind it.</summary>
     private void Darken(Action onDark)

@@ -99,15 +99,17 @@ public sealed partial class GameManager
         FileUtility.DeleteDirectory(Path.Combine(ToPath(SaveDataRoot, CommonPointDirectory), $"{save.PlovraId}", $"{save.EpisodeId}"));
     }
 
-    /// <summary>The common points of the save's chapter of which this game has a copy that can be read.</summary>
+    /// <summary>The common points of the save's chapter and round of which this game has a copy that can be read.</summary>
     private static int[] FindCommonPoints(UserSaveData save)
     {
         string folder = ToCommonPointDirectory(save);
         return !Directory.Exists(folder) ? [] :
         [
             .. Directory.GetFiles(folder)
-                .Where(file => ToNumber(Path.GetFileName(file)) > 0 && FileIOManager.ReadBinary(file, new UserSaveData(file).Read))
-                .Select(file => ToNumber(Path.GetFileName(file))),
+                .Where(file => ToNumber(Path.GetFileName(file)) > 0)
+                .Select(file => new UserSaveData(file))
+                .Where(copy => FileIOManager.ReadBinary(copy.Path, copy.Read) && copy.Round == save.Round)
+                .Select(copy => ToNumber(Path.GetFileName(copy.Path))),
         ];
     }
 

@@ -50,6 +50,9 @@ public sealed partial class GameManager
             notice.Alive()?.Hide();
         }
 
+        if (end is Agreement.Outcome.Agreed && CommonWish.IsBeginning(wish))
+            AgreeOnRound();
+
         onAnswer(end is Agreement.Outcome.Agreed);
 
         if (end is Agreement.Outcome.NotMatch)

@@ -44,6 +44,7 @@ public sealed partial class GameManager
         local.SyncCommandId = sent.SyncCommandId;
         local.StoryId = sent.StoryId;
         local.Serial = sent.Serial;
+        local.Round = progress?.LatestRound ?? 0;
 
         // Who plays alone sends none of these flags, so the server has them only from elsewhere.
         if (isNew || !IsSolo)

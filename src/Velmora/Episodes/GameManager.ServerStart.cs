@@ -114,9 +114,16 @@ public sealed partial class GameManager
         IEnumerator AskForPlace()
         {
             yield return ServerRetry.UntilAccepted(() => Send(isResume), wayOut);
+            if (isResume && IsBehindRound(left))
+            {
+                (isResume, left, chapterId, endingId) = (false, null, 1, Progress!.LatestEnding);
+                yield return FollowRound(plovraId, episodeId, wayOut);
+                yield return ServerRetry.UntilAccepted(() => Send(isResumed: true), wayOut);
+            }
 
             // A server that has lost its latest data hears how far the player is, who does not go back.
-            bool isServerBehind = left is { IsReachChapterEnd: false } && ServerChapter() < left.ChapterId;
+            bool isServerBehind = left is { IsReachChapterEnd: false }
+                && (Progress?.Round ?? 0, ServerChapter()).CompareTo((left.Round, left.ChapterId)) < 0;
             if (isServerBehind)
             {
                 yield return ServerRetry.UntilAccepted(
@@ -124,8 +131,10 @@ public sealed partial class GameManager
             }
 
             // A play that the server has not begun yet has no chapter. It begins now; more than once there is no use in asking.
-            if (isServerBehind || (isResume && ServerChapter() == 0))
+            if (isServerBehind || ServerChapter() == 0)
                 yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
+
+            FindRound();
         }
 
         ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(

@@ -15,6 +15,9 @@ public static class CommonWish
     /// <summary>The way to an ending.</summary>
     public static int Ending(int endingId) => FirstEnding + endingId;
 
+    /// <summary>Whether the story begins anew with it.</summary>
+    public static bool IsBeginning(int wish) => wish is NewGame or >= FirstEnding;
+
     /// <summary>The ending that somebody wishes; none while it is something else, or nothing.</summary>
     public static int? EndingOf(int? wish) => wish >= FirstEnding ? wish - FirstEnding : null;
 }

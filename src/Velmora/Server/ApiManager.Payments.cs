@@ -32,7 +32,7 @@ public partial class ApiManager
 
     /// <summary>Gives up after a game over.</summary>
     public ServerAnswer RequestGameOverRestart(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
-        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId))]);
+        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId), Round())]);
 
     /// <summary>Asks for the endings of a story; none when it has none. A server that is away has told of them before.</summary>
     public ServerAnswer<EndingListResponse?> RequestGetEndingList(int playerId, UserScenarioSaveData save)
@@ -60,7 +60,7 @@ public partial class ApiManager
         ServerLogContext.UseSituation = ServerLogContext.UseKind.EndingChoices;
         return Pay(
             [
-                OfEndings("050025", playerId, save, ("ending_id", Digits(endingId)), ("analytics_datas", ServerLogRecord.RubyUse())),
+                OfEndings("050025", playerId, save, ("ending_id", Digits(endingId)), Round(), ("analytics_datas", ServerLogRecord.RubyUse())),
                 AccountStatus,
             ]);
     }

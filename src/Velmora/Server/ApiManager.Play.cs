@@ -73,7 +73,7 @@ public partial class ApiManager
 
         List<ApiCommand> commands = [];
         if (endingId != 0)
-            commands.Add(new("050033", [.. episode, ("ending_id", Digits(endingId)), .. players, ("analytics_datas", ServerLogRecord.TicketUse())]));
+            commands.Add(new("050033", [.. episode, ("ending_id", Digits(endingId)), .. players, Round(), ("analytics_datas", ServerLogRecord.TicketUse())]));
         else if (!isResumed)
             commands.Add(new("050031", [.. episode, ("chapter_id", Digits(chapterId)), .. players, ("analytics_datas", ServerLogRecord.TicketUse())]));
 
@@ -102,7 +102,7 @@ public partial class ApiManager
     {
         List<ApiCommand> commands = [Progress(identity, save)];
         if (type is GroupSaveType.SyncCommandHost or GroupSaveType.ScenarioEndHost or GroupSaveType.GameOverHost)
-            commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", GameManager.Instance.GetCommonEndFlags(save).ToJson()), ("chapter_branch_ids", NoIds)));
+            commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", GameManager.Instance.GetCommonEndFlags(save).ToJson()), ("chapter_branch_ids", NoIds), Round(save)));
 
         return Send(commands, ApiHeaders.Progress);
     }
@@ -142,7 +142,7 @@ public partial class ApiManager
 
     /// <summary>Begins the story anew: the server forgets where the play stood.</summary>
     public ServerAnswer RequestStartOver(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
-        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)))]);
+        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)), Round())]);
 
     /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
     /// <param name="save">The story, and with whom it is played.</param>
@@ -172,6 +172,10 @@ public partial class ApiManager
         return confirmation;
     }
 
+    /// <summary>The round that two begin, or in which a save lies. Who plays alone has none.</summary>
+    private static (string, WireValue?) Round(UserSaveData? save = null) =>
+        ("round", GameManager.Instance.IsSolo ? null : Digits(save?.Round ?? GameManager.Instance.Round));
+
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;
 
     private static WireValue Partners(GroupScenarioIdentity? identity) => WireValue.List(identity?.PartnerMatchingIdentifiers ?? []);
@@ -196,5 +200,6 @@ public partial class ApiManager
         ("chapter_id", Digits(save.ChapterId)),
         ("serial", Digits(save.Serial)),
         ("chapter_flags", save.ChapterFlags.ToJson()),
-        ("another_act_scenario_ids", NoIds));
+        ("another_act_scenario_ids", NoIds),
+        Round(save));
 }

@@ -156,6 +156,7 @@ public sealed class ServerTests : IDisposable
             (begin[0], 10, 2),
             (begin[1], 10, 1),
             (begin[1], 10, 1),
+            (new Line("050031", Story, Episode, ("chapter_id", "3")), 10, 1),
             (buy[0], 6, 1),
             (buy[0], 6, 1),
             (buy[1], 6, 1),
@@ -291,6 +292,39 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task The_way_to_an_ending_that_two_have_agreed_on_begins_once_for_each()
+    {
+        var (host, guest) = (new Player("host"), new Player("guest"));
+        await Start(host,
+            """ "players": 2, "prices": {}, "endings": [{ "id": 1, "title": "One" }, { "id": 2, "title": "Two", "rubies": 3, "chapter": 1 }] """,
+            """{ "start": { "rubies": 10, "tickets": 5 } }""");
+        await guest.SignIn(host.Address);
+        (string, WireValue) withGuest = ("partner_matching_identifiers", WireValue.List([guest.Identifier]));
+        await host.Send(new Line("010008", Story, withGuest, ("player_id", -1)));
+        (string, WireValue) play = ("player_id", await host.Ask("010009", "player_id", Story, withGuest));
+        (string, WireValue) ending = ("ending_id", "2");
+        (string, WireValue) before = ("round", "0");
+        (string, WireValue) agreed = ("round", "1");
+
+        Line open = new("050025", Story, play, ending, agreed);
+        Line begin = new("050033", Story, Episode, play, ending, agreed);
+        Line left = new("050020", [.. Place(2, 55, ""), play, before]);
+        foreach (Player player in new[] { host, guest })
+        {
+            await player.Send(new Line("050031", Story, Episode, play, ("chapter_id", "2")), left);
+            Assert.Equal(("0", "2"), (await player.Ask("010009", "round", Story, play), await player.Ask("050019", "chapter_id", Story, play)));
+
+            // Answers are lost, and the place that the two have left comes late.
+            foreach (Line command in new[] { open, open, begin, left, new("050020", [.. Place(1, 7, ""), play, agreed]), begin })
+                await player.Send(command);
+
+            Assert.Equal(("7", "4"), (await player.Ask("050001", "ruby"), await player.Ask("050001", "ticket")));
+            Assert.Equal(("1", "7"), (await player.Ask("050019", "chapter_id", Story, play), await player.Ask("050019", "command_id", Story, play)));
+            Assert.Equal(("1", "2"), (await guest.Ask("010009", "latest_round", Story, play), await guest.Ask("010009", "latest_ending_id", Story, play)));
+        }
+    }
+
+    [Fact]
     public async Task A_story_with_a_page_is_told_of_to_the_readers_of_others()
     {
         var player = new Player("reader");
@@ -326,6 +360,16 @@ public sealed class ServerTests : IDisposable
         await player.Send(new Line("050011"));
         await player.Send(new Line("050011"));
         Assert.Equal(("1", "0"), (await player.Ask("050001", "ticket"), await player.Ask("050001", "free_ticket_time_stamp")));
+    }
+
+    [Fact]
+    public async Task Places_that_an_older_server_has_kept_are_still_there()
+    {
+        var player = new Player("reader");
+        await Start(player);
+        await player.Send(new Line("050031", Story, Episode, ("chapter_id", "2")), new Line("050020", Place(2, 55, "")));
+        Edit(player, data => data.RunScript("alter table records drop column round; alter table records drop column ending; pragma user_version = 1"));
+        Assert.Equal(("2", "55"), (await player.Ask("050019", "chapter_id", Story), await player.Ask("050019", "command_id", Story)));
     }
 
     [Theory]

@@ -20,6 +20,15 @@ public sealed class PlayerEndingData
 
     public List<int> OpenEndingIds { get; set; } = [];
 
+    /// <summary>The round of a story for two that the player has begun.</summary>
+    public int Round { get; set; }
+
+    /// <summary>The one that the player or the partner has begun.</summary>
+    public int LatestRound { get; set; }
+
+    /// <summary>The ending to which that one leads; 0 when it began with the story's first line.</summary>
+    public int LatestEnding { get; set; }
+
     /// <summary>Takes over what another record says. Both then share their flags and their list.</summary>
     public void CopyFrom(PlayerEndingData? other)
     {
@@ -28,6 +37,7 @@ public sealed class PlayerEndingData
 
         (PlayerId, IsClear, IsEndingNew) = (other.PlayerId, other.IsClear, other.IsEndingNew);
         (EndFlags, ChapterFlags, OpenEndingIds) = (other.EndFlags, other.ChapterFlags, other.OpenEndingIds);
+        (Round, LatestRound, LatestEnding) = (other.Round, other.LatestRound, other.LatestEnding);
     }
 
     public static PlayerEndingData Unpack(WireValue value) => !value.IsMap ? new PlayerEndingData() : new()
@@ -38,5 +48,8 @@ public sealed class PlayerEndingData
         IsClear = value.IntAt("is_clear") == 1,
         IsEndingNew = value.IntAt("is_ending_new") == 1,
         OpenEndingIds = value.Find("open_ending_ids")?.AsList()?.Select(id => id.AsInt()).ToList() ?? [],
+        Round = value.IntAt("round"),
+        LatestRound = value.IntAt("latest_round"),
+        LatestEnding = value.IntAt("latest_ending_id"),
     };
 }

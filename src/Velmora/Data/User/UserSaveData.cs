@@ -7,7 +7,7 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 9;
+    private const int RecordVersion = 10;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -17,6 +17,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithEvents = 7;
     private const int FirstVersionWithChecksum = 8;
     private const int FirstVersionWithOutcomes = 9;
+    private const int FirstVersionWithRound = 10;
 
     public string Path { get; set; } = path;
 
@@ -43,6 +44,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
     /// <summary>The command at which both players last stood together.</summary>
     public int SyncCommandId { get; set; }
+
+    /// <summary>The round of a story for two in which the place lies.</summary>
+    public int Round { get; set; }
 
     public int SaveSlot { get; set; }
 
@@ -167,6 +171,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             progress.Write(writer);
         }
 
+        writer.Write(Round);
         Checksum.Append(writer);
     }
 
@@ -218,6 +223,8 @@ public sealed class UserSaveData(string path) : IBinaryRecord
             for (int left = reader.ReadInt32(); left > 0; left--)
                 OpenEvents[reader.ReadInt32()] = EventProgress.Read(reader, hasOutcome: version >= FirstVersionWithOutcomes);
         }
+
+        Round = version >= FirstVersionWithRound ? reader.ReadInt32() : 0;
 
         // A damaged version would hide the checksum.
         if (version < FirstVersionWithChecksum && reader.BaseStream.Position < reader.BaseStream.Length)

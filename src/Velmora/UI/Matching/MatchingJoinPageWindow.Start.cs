@@ -185,6 +185,7 @@ public sealed partial class MatchingJoinPageWindow
     {
         state = PageState.None;
         KeptRoom.Remember(Client!.Room!.Name, Session.GetPartnerNickname());
+        GameManager.Instance.FindRound();
         Say(decision);
         UIManager.Instance.FadeCanvas(false, () =>
         {

@@ -1,3 +1,4 @@
+using Velmora.Core.Util.Files;
 using Velmora.Data.User;
 using Velmora.Wire;
 
@@ -17,6 +18,7 @@ public sealed class UserSaveDataTests
             ChapterId = 5,
             CommandId = 6,
             SyncCommandId = 7,
+            Round = 12,
             SaveSlot = 8,
             Point = 5,
             LastPlayedAt = "2026-01-02 03:04:05",
@@ -55,9 +57,9 @@ public sealed class UserSaveDataTests
         byte[] file = Write(save);
         file[4] = (byte)version;
 
-        // What follows the fields of version 3, then the two integers of the history, then two empty lists and the checksum.
+        // What follows the fields of version 3, then the two integers of the history, then two empty lists, the round and the checksum.
         int lengthOfFlags = 1 + save.Data.ToJson().Length + 1 + 1 + 1 + 1 + 1;
-        file = file[..^(24 + (version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 }))];
+        file = file[..^(28 + (version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 }))];
 
         UserSaveData loaded = Read(file);
 
@@ -74,10 +76,24 @@ public sealed class UserSaveDataTests
         byte[] file = Write(save);
         file[4] = 7;
 
-        // Neither the outcome nor the checksum behind it was there.
-        UserSaveData loaded = Read(file[..^17]);
+        // Neither the outcome nor the round and the checksum behind it were there.
+        UserSaveData loaded = Read(file[..^21]);
 
         Assert.Equivalent(save.OpenEvents, loaded.OpenEvents, strict: true);
+    }
+
+    [Fact]
+    public void A_save_of_a_game_that_counted_no_rounds_is_of_the_first()
+    {
+        byte[] file = Write(new UserSaveData("save") { ChapterId = 5, CommandId = 30, Round = 2 });
+        file[4] = 9;
+        var stream = new MemoryStream();
+        stream.Write(file.AsSpan(..^20));
+        Checksum.Append(new BinaryWriter(stream));
+
+        UserSaveData loaded = Read(stream.ToArray());
+
+        Assert.Equal((5, 30, 0), (loaded.ChapterId, loaded.CommandId, loaded.Round));
     }
 
     [Fact]

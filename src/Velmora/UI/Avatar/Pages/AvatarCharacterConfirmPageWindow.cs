@@ -123,6 +123,7 @@ public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindow
     /// <summary>Nothing of an earlier time may be left in the story of a new pair.</summary>
     private static IEnumerator BeginStory()
     {
+        GameManager.Instance.AgreeOnRound();
         yield return GlobalSceneManager.Busily(ServerRetry.UntilAccepted(
             () => ApiManager.Instance.RequestStartOver(GameManager.Instance.GroupScenarioIdentity, Story.PlovraId, Story.FirstEpisodeId),
             GameManager.WayOutOfRoom));
