@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Core.Configuration;
 using Velmora.Data.Master;
 using Velmora.Server;
 using Velmora.Server.Answers;
@@ -30,6 +31,12 @@ public static class QuestionnaireTools
     /// <summary>Shows it in the browser, and counts it as skipped here.</summary>
     public static IEnumerator SendQuestionnairePage(int questionId)
     {
+        if (MVPConfigAsset.Current.QuestionnaireURL.Length == 0)
+        {
+            GlobalSceneManager.ShowMessageModal("This build has no questionnaires on the web: mvp_config.json names no QuestionnaireURL.", "Error", null);
+            yield break;
+        }
+
         yield return Forget();
         Questionnaire? questionnaire = null;
         yield return FirstQuestionnairePageWindow.SendGetQuestionnaire(questionId, answer => questionnaire = answer);

@@ -23,7 +23,8 @@ public sealed class OtherAppsTests : EngineTest
         Step();
         Assert.Equal(["https://app.example/", "https://page.example/"], opened);
 
+        // This build has no page in a social network.
         OtherApps.OpenFacebookApp();
-        Assert.Equal("https://two.social.example/velmora", opened[^1]);
+        Assert.Equal(2, opened.Count);
     }
 }

@@ -44,11 +44,11 @@ public static class OtherApps
     /// <summary>The same with a web page for the second attempt.</summary>
     public static IEnumerator OpenAppOrUrl(string appAddress, string webAddress) => OpenAppOrUrl(appAddress, () => Browser.Open(webAddress));
 
-    /// <summary>Opens the story's page in the social network: the first one where the hero is a man, otherwise the second.</summary>
+    /// <summary>Opens the story's page in the social network, if there is one: the first where the hero is a man, otherwise the second.</summary>
     public static void OpenFacebookApp()
     {
         GameManager game = GameManager.Instance;
-        string page = AppUrlConstants.SocialPages[game.LoadedPlovraData?.Sex == Man ? 0 : 1];
-        game.StartTask(OpenAppOrUrl($"fb://page/{Path.GetFileName(page)}", page));
+        if (AppUrlConstants.SocialPages.ElementAtOrDefault(game.LoadedPlovraData?.Sex == Man ? 0 : 1) is { } page)
+            game.StartTask(OpenAppOrUrl($"fb://page/{Path.GetFileName(page)}", page));
     }
 }

@@ -7,7 +7,7 @@ namespace Velmora.UI.Matching;
 /// <summary>What a friend has to know: what the game is, where it comes from, and how it is started.</summary>
 public static class Invitation
 {
-    /// <summary>Where the friend gets the game.</summary>
+    /// <summary>Where the friend gets the game; empty where this build knows no such place.</summary>
     public static string Link => MVPConfigAsset.Current.AppStoreLinkURL;
 
     /// <summary>What the friend types on another machine; empty while none can come in.</summary>
@@ -15,7 +15,12 @@ public static class Invitation
 
     public static string Write()
     {
-        string letter = string.Format(MasterDataManager.I18N("INVITATION_LETTER"), Link);
-        return Command.Length > 0 ? $"{letter}\n\n{MasterDataManager.I18N("INVITATION_COMMAND")}\n{Command}" : letter;
+        string[] parts =
+        [
+            MasterDataManager.I18N("INVITATION_LETTER"),
+            .. Link.Length > 0 ? [$"{MasterDataManager.I18N("INVITATION_LINK")}\n{Link}"] : Array.Empty<string>(),
+            .. Command.Length > 0 ? [$"{MasterDataManager.I18N("INVITATION_COMMAND")}\n{Command}"] : Array.Empty<string>(),
+        ];
+        return string.Join("\n\n", parts);
     }
 }

@@ -26,17 +26,17 @@ public static class AppUrlConstants
 
     public static string OAuthClientSecret => Settings.OAuthClientSecret;
 
-    public static string PartnerSite => $"http://{Settings.PartnerSiteHost}/";
+    public static string PartnerSite => AddressOf(Settings.PartnerSiteHost, "", Uri.UriSchemeHttp);
 
     public static IReadOnlyList<string> SocialPages => Settings.SocialPages;
 
-    public static string TermsOfUse => $"https://{Settings.WebSiteHost}/ja/terms";
+    public static string TermsOfUse => AddressOf(Settings.WebSiteHost, "ja/terms");
 
-    public static string PrivacyPolicy => $"https://{Settings.WebSiteHost}/en/privacy-poilicy";
+    public static string PrivacyPolicy => AddressOf(Settings.WebSiteHost, "en/privacy-poilicy");
 
-    public static string LicenseInfo => $"https://{Settings.WebSiteHost}/en/licenses";
+    public static string LicenseInfo => AddressOf(Settings.WebSiteHost, "en/licenses");
 
-    public static string Support => $"https://{Settings.SupportHost}/";
+    public static string Support => AddressOf(Settings.SupportHost, "");
 
     public static string AppleStorePage => Settings.AppleStorePage;
 
@@ -46,11 +46,14 @@ public static class AppUrlConstants
     /// <summary>Start of an app's page in the Android store; the package name follows.</summary>
     public static string AndroidStorePage => $"https://{Settings.AndroidStoreHost}/store/apps/details?id=";
 
-    public static string LandingPage => $"http://{Settings.SupportHost}/land.html";
+    public static string LandingPage => AddressOf(Settings.SupportHost, "land.html", Uri.UriSchemeHttp);
 
     /// <summary>What leaves this machine is encrypted.</summary>
     private static bool IsSafe(string address) =>
         new Uri(address) is var uri && (uri.Scheme == Uri.UriSchemeHttps || (uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback));
 
     private static AppSettings Settings => AppSettings.Current;
+
+    /// <summary>A page of a site; empty where the settings name no site.</summary>
+    private static string AddressOf(string host, string page, string scheme = "https") => host.Length > 0 ? $"{scheme}://{host}/{page}" : "";
 }

@@ -26,6 +26,7 @@ public static class ModalTemplateTable
         ("MODAL_COMMON_MENU", "ModalCommonMenu"),
         ("MODAL_COMMON_MENU_SETTING", "ModalCommonMenuSettingUI"),
         ("MODAL_INFORMATION", "ModalInformation"),
+        ("MODAL_LICENCES", "ModalLicences"),
         ("MODAL_BALLOON_HELP", "ModalBalloonHelp"),
         ("MODAL_REVIEW_STORE", "ModalReviewStore"),
         ("MODAL_WEBVIEW", "ModalWebView"),
@@ -68,6 +69,8 @@ public static class ModalTemplateTable
     public static string CommonMenuSetting => Paths["MODAL_COMMON_MENU_SETTING"];
 
     public static string Information => Paths["MODAL_INFORMATION"];
+
+    public static string Licences => Paths["MODAL_LICENCES"];
 
     public static string BalloonHelp => Paths["MODAL_BALLOON_HELP"];
 
