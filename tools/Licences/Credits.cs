@@ -14,8 +14,11 @@ internal static partial class Credits
         string[] lists = [Path.Combine(content, FileName), .. Directory.GetFiles(Path.Combine(sources, "stories"), FileName, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
         foreach (string list in lists)
         {
-            string[] lines = Texts.Read(list).Split('\n', 2);
-            yield return (lines[0].TrimStart('#', ' '), Write(lines[1]));
+            string text = Texts.Read(list);
+            if (text.Split('\n', 2) is [['#', ..] title, var rest])
+                yield return (title.TrimStart('#', ' '), Write(rest));
+            else if (text.Length > 0)
+                yield return (Path.GetFileName(Path.GetDirectoryName(list))!, Write(text));
         }
 
         foreach (string licence in Directory.GetFiles(content, "LICENSE*.txt", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
