@@ -1,6 +1,8 @@
 using Velmora.Data.User;
 using Velmora.Debug;
 using Velmora.Debug.Settings;
+using Velmora.Multiplayer;
+using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.Tests.UI.Game;
 using Velmora.UI.Dialogs;
@@ -69,13 +71,28 @@ public sealed class AccountToolsTests : EpisodeTest
     [Fact]
     public void Only_the_true_endings_are_opened()
     {
-        server.Answer = batch => batch.Contains("050023")
-            ? WireValue.Map(("050023", WireValue.Map(("endings", WireValue.List(new[] { 0, 1, 2, 1 }.Select((type, index) =>
-                WireValue.Map(("ending_id", index + 10), ("ending_type", type))))))))
-            : WireValue.Map();
+        server.Answer = ListEndings;
         tools.OpenOnlyTrueEndingAndPrepareToJumpTitle();
         Steps(40);
         Assert.Contains("\"ending_ids\" : [ 11, 13 ]", server.Batches[^1]);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Neither_the_story_nor_the_friend_is_left_behind(bool isNewPlayer)
+    {
+        server.Answer = ListEndings;
+        EchoPartner partner = EchoPartner.Join(Make<GroupScenarioManager>(), () => Step());
+        Game.IsSolo = false;
+        Game.SetInGameFlg(new UserSaveData(""));
+        (isNewPlayer ? tools.InitUser : (Action)tools.OpenOnlyTrueEndingAndPrepareToJumpTitle)();
+        Steps(40);
+        PressOk();
+        Steps(100);
+        Assert.False(Game.IsWithPartner);
+        Assert.False(Game.IsInGame);
+        Assert.True(partner.Client.Room!.RoomProperties.IsMatchingEnd.GetValue());
     }
 
     [Fact]
@@ -91,7 +108,7 @@ public sealed class AccountToolsTests : EpisodeTest
         Assert.True(Directory.Exists(save));
         Assert.Empty(server.Batches);
 
-        Tap(Scenes.Find<ModalMessage>()!.SceneObject.Child<Engine.UI.Controls.Button>("ok")!.SceneObject);
+        PressOk();
         Steps(40);
         Assert.Contains("012001", Assert.Single(server.Batches));
         Assert.False(Directory.Exists(save));
@@ -99,4 +116,11 @@ public sealed class AccountToolsTests : EpisodeTest
         // What the game still knew it would tell the server of the new player.
         Assert.Equal((null, 0), (User.UserLocal.LangCode, User.Memory.Endings.Count));
     }
+
+    private static WireValue ListEndings(string batch) => batch.Contains("050023")
+        ? WireValue.Map(("050023", WireValue.Map(("endings", WireValue.List(new[] { 0, 1, 2, 1 }.Select((type, index) =>
+            WireValue.Map(("ending_id", index + 10), ("ending_type", type))))))))
+        : WireValue.Map();
+
+    private void PressOk() => Tap(Scenes.Find<ModalMessage>()!.SceneObject.Child<Engine.UI.Controls.Button>("ok")!.SceneObject);
 }

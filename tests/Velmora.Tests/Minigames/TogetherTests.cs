@@ -5,12 +5,14 @@ using Velmora.Minigames;
 using Velmora.Minigames.Challenges;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
+using Velmora.Scenario.Commands.Blocks;
 using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
 using Velmora.UI.Game;
+using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Menu;
 using Velmora.Wire;
 
@@ -259,6 +261,24 @@ public sealed class TogetherTests : MinigameTest
         partner.Change = value => value with { Phase = StepPhase.Start };
         Wait(2);
         Assert.InRange(UI.GameEventTimer.Timer.RemainSec, 8, 10);
+    }
+
+    [Fact]
+    public void A_question_in_a_dialog_is_over_once_both_have_taken_the_same()
+    {
+        Start("wait_input\nchoice\n{\nLeft\n{\n() Left.\n}\nRight\n{\n() Right.\n}\n}");
+        ChoiceStartCommand question = Game.ActiveThread!.Commands.OfType<ChoiceStartCommand>().Single();
+        partner.Change = value => value.Phase is StepPhase.Answered or StepPhase.Judged ? value with { Answer = question.Options[1].Id } : value;
+        UI.OpenQuestion(question);
+        Wait(1);
+        Tap(Scenes.FindAll<ChoiceBtnItem>().First().ChoiceBtn!.SceneObject);
+        Wait(1);
+        Assert.Null(Line);
+
+        Tap(Scenes.FindAll<ChoiceBtnItem>().Last().ChoiceBtn!.SceneObject);
+        Wait(2);
+        Assert.Equal("Right.", Line);
+        Assert.False(GameUIManager.IsShowModal<HXUIModal>());
     }
 
     [Fact]

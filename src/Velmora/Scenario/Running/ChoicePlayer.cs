@@ -238,10 +238,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         void AskAgain(int id, bool isUpToPartner)
         {
             page.Alive()?.AskAgain();
-            if (isUpToPartner)
-                AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NOT_PAID"), PartnerName.AtStart));
-            else if (!ChoicePayment.CanPay(FindOption(start, id)))
-                AnnounceNotice.Show(MasterDataManager.I18N("CHOICE_TOO_DEAR"));
+            ChoicePayment.TellRefusal(FindOption(start, id), isUpToPartner);
         }
 
         IEnumerator ShowPartnerAnswer(int id)

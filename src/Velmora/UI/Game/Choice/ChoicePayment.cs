@@ -1,9 +1,11 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
 using Velmora.Services;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Game.Choice;
 
@@ -19,6 +21,15 @@ public static class ChoicePayment
 
     /// <summary>Whether the player has what the option costs.</summary>
     public static bool CanPay(ChoiceCommand option) => FindOffer(option) is not { } product || UserDataManager.Instance.UserStatus.CanPay(product);
+
+    /// <summary>Tells why an option cannot be taken that somebody had to pay for. Where the server refused, the player knows already.</summary>
+    public static void TellRefusal(ChoiceCommand option, bool isUpToPartner)
+    {
+        if (isUpToPartner)
+            AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NOT_PAID"), PartnerName.AtStart));
+        else if (!CanPay(option))
+            AnnounceNotice.Show(MasterDataManager.I18N("CHOICE_TOO_DEAR"));
+    }
 
     /// <summary>
     /// Says whether the player has the option: it is free, was bought before, or is bought now. It stays bought when the choice comes again.

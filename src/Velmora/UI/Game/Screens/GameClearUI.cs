@@ -198,10 +198,9 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     private IEnumerator TakeChapter(ScenarioInfo next)
     {
         bool isTaken = false;
-        ModalMessage? noAnswer = null;
-        do
+        while (!CanGoOn())
         {
-            yield return WaitForTap("CHAPTER_BEGIN", isNeedless: () => CanGoOn() && !IsBusyElsewhere());
+            yield return WaitForTap("CHAPTER_BEGIN", isNeedless: CanGoOn);
             if (!CanPay())
             {
                 GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
@@ -211,19 +210,15 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
             isTaken = true;
             TellPartner?.Invoke();
             yield return WaitForPartner();
-            if (!IsPartnerReady)
-                noAnswer = TellThatPartnerIsSilent();
+            if (IsPartnerReady)
+                yield return WaitForPlayer();
+            else
+                TellThatPartnerIsSilent();
         }
-        while (!CanGoOn());
-
-        noAnswer.Alive()?.Hide();
 
         bool CanGoOn() => isTaken && IsPartnerReady && CanPay();
 
         bool CanPay() => IsFree || Status.Ticket >= next.AssetNum;
-
-        // What the player has opened meanwhile is not taken away.
-        bool IsBusyElsewhere() => noAnswer.Alive() is null && GlobalSceneManager.IsShowModal<HXUIModal>();
     }
 
     private IEnumerator WaitForPartner()
@@ -239,11 +234,19 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         notice.Alive()?.Hide();
     }
 
-    private static ModalMessage? TellThatPartnerIsSilent() => ModalMessage.Show(
+    /// <summary>The player may have opened something while the partner took their time.</summary>
+    private static IEnumerator WaitForPlayer()
+    {
+        GlobalSceneManager.CallPlayerBack();
+        while (!GameUIManager.Instance.IsMenuEnd)
+            yield return null;
+    }
+
+    private static void TellThatPartnerIsSilent() => ModalMessage.Show(
         PartnerAway.Explanation ?? PartnerName.Fill(MasterDataManager.I18N("KVS18_DLG_2_MESSAGE")),
         MasterDataManager.I18N("KVS18_DLG_2_TITLE"),
         onOk: null,
-        onCancel: null);
+        onCancel: null)?.GivesWay = true;
 
     private void Show(string caption, ScenarioInfo chapter)
     {
