@@ -10,6 +10,7 @@ using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Endings;
 
@@ -172,6 +173,8 @@ public sealed class EndingListPageWindow : HXUIWindow
                 [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
             })?.GivesWay = true;
     }
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 
     private static bool IsUnpaid(EndingListResponse.Ending ending) => !CostsNothing && ending.EndingId != Game.PaidEnding;
 

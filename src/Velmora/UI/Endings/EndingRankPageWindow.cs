@@ -6,7 +6,9 @@ using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Server.Answers;
+using Velmora.Server.Transport;
 using Velmora.UI.Framework;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.UI.Endings;
 
@@ -41,13 +43,14 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
     public Label? BonusText { get; set; }
 
-    public SceneObject? ContinueButton { get; set; }
+    /// <summary>The button that leads on, and the one for the menu.</summary>
+    public SceneObject? Ways { get; set; }
 
     public override void Open()
     {
         base.Open();
         isWaiting = false;
-        TrueEnd!.IsActive = AlternateEnd!.IsActive = ContinueButton!.IsActive = Bonus!.IsActive = false;
+        TrueEnd!.IsActive = AlternateEnd!.IsActive = Ways!.IsActive = Bonus!.IsActive = false;
         Title.SetText("");
         Detail.SetText("");
         Credits.SetText(GameManager.Instance.Engine?.Manifest?.Credits ?? "");
@@ -60,7 +63,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
     {
         ApiManager server = ApiManager.Instance;
         UserScenarioSaveData play = GameManager.Instance.LoadedScenarioSaveData;
-        if (UserDataManager.Instance.PlayerData is null)
+        if (UserDataManager.Instance.PlayerData is null || !NetworkManager.IsServerLeft)
             yield return PageRequest.Wait(server.RequestGetPlayerData(play));
 
         ServerAnswer<EndingListResponse?> list = server.RequestGetEndingList(UserDataManager.Instance.PlayerData?.PlayerId ?? 0, play);
@@ -80,7 +83,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
         // Whoever still turns pages must not turn this one unseen.
         yield return Wait.Seconds(QuietTime);
-        ContinueButton!.IsActive = isWaiting = true;
+        Ways!.IsActive = isWaiting = true;
     }
 
     private void Show(EndingListResponse.Ending? ending)
@@ -100,4 +103,6 @@ public sealed class EndingRankPageWindow : HXUIWindow
         isWaiting = false;
         Hide();
     }
+
+    private void OnClickMenu() => ModalCommonMenu.Show();
 }
