@@ -44,7 +44,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             GameManager.Instance.AutoStop();
             PrepareLog(start);
             OpenBlock? block = runner.Blocks.Return(start.End);
-            bool isFirstTime = block is null;
+            bool isFirstTime = block is null && !SceneMemory.Has(start);
             if (block is null)
             {
                 if (SpeaksToServer(start.NoSync) && runner.Blocks.OutermostChoice is null)

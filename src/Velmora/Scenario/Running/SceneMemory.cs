@@ -12,6 +12,9 @@ internal static class SceneMemory
 
     public static void Keep(ScenarioCommand start) => Scenes?[start.Id] = SceneStateManager.GetState().ToJson();
 
+    /// <summary>Whether a block has begun once more, also before the player came back.</summary>
+    public static bool Has(ScenarioCommand start) => Scenes?.ContainsKey(start.Id) == true;
+
     /// <summary>Takes over the kept scene, if there is one.</summary>
     public static void Recall(ScenarioCommand start)
     {
