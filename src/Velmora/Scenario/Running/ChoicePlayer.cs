@@ -193,7 +193,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         PlayType answerType = AnswerType(start);
 
         // To who watches, every option looks closed. The one who answers knows.
-        bool hasWay = answerType is PlayType.Viewer || start.Options.Exists(option => ChoiceSelectPageWindow.CanTake(option, block.Taken));
+        bool hasWay = answerType is PlayType.Viewer || start.Options.Exists(option => ChoicePayment.CanTake(option, block.Taken));
         ChoiceSelectPageWindow? page = hasWay ? ui.OpenChoiceSelect(start, answerType, isFirstTime, block.LivesLeft, block.Taken) : null;
         var choice = new ChoiceStep(PartnerLink.IsPair ? PartnerLink.Controller.Steps : null, answerType)
         {

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Velmora.Core.Constants;
-using Velmora.Data.Master;
-using Velmora.Data.User;
 using Velmora.Debug.Preview;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
@@ -10,8 +8,6 @@ using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Scenario.Commands.Blocks;
-using Velmora.Server;
-using Velmora.Shop;
 using Velmora.UI.Framework;
 
 namespace Velmora.UI.Game.Choice;
@@ -49,10 +45,6 @@ public class ChoiceBtnItem : HXUIBase
     public int CommandId => Option.Id;
 
     protected ChoiceParam Param { get; private set; } = null!;
-
-    /// <summary>What has to be bought for the option; none for a free one.</summary>
-    protected LocalProductData? LocalProduct =>
-        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, Param.ChoiceCommand.ProductKey);
 
     /// <summary>Whether the player may know what the option says.</summary>
     protected virtual bool ShowsText => true;
@@ -134,13 +126,7 @@ public class ChoiceBtnItem : HXUIBase
 
     private void OnClickButton()
     {
-        if (EditorInteractManager.IsInPreviewMode || ApiManager.HasUnknownPrice(Param.ChoiceCommand.ProductKey, LocalProduct))
-            return;
-
-        UserDataManager player = UserDataManager.Instance;
-        if (LocalProduct is { } product && player.GetLocalProductNum(product) == 0 && !player.UserStatus.CanPay(product))
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(product.IsForRubies, isNotEnough: true));
-        else
+        if (!EditorInteractManager.IsInPreviewMode && ChoicePayment.Prepare(Option))
             Param.OnTaken(this);
     }
 

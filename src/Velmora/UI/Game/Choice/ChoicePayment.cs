@@ -5,19 +5,25 @@ using Velmora.Multiplayer;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Server;
 using Velmora.Services;
+using Velmora.Shop;
 using Velmora.UI.Dialogs;
 
 namespace Velmora.UI.Game.Choice;
 
-/// <summary>Buys options that have a price.</summary>
+/// <summary>Knows what the options of a choice cost, and buys them.</summary>
 public static class ChoicePayment
 {
+    /// <summary>Whether an option is open to who answers, though it may cost something.</summary>
+    /// <param name="option">The option.</param>
+    /// <param name="taken">Where those lead that were taken before.</param>
+    public static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
+        && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
+
+    public static bool MustBeBought(ChoiceCommand option) => FindOffer(option) is not null;
+
     /// <summary>What has to be bought for an option; none for one that is free, or was bought before.</summary>
     public static LocalProductData? FindOffer(ChoiceCommand option) =>
-        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey) is { } product
-        && UserDataManager.Instance.GetLocalProductNum(product) == 0
-            ? product
-            : null;
+        FindProduct(option) is { } product && UserDataManager.Instance.GetLocalProductNum(product) == 0 ? product : null;
 
     /// <summary>Whether the player has what the option costs.</summary>
     public static bool CanPay(ChoiceCommand option) => FindOffer(option) is not { } product || UserDataManager.Instance.UserStatus.CanPay(product);
@@ -32,14 +38,29 @@ public static class ChoicePayment
     }
 
     /// <summary>
+    /// Says whether the player can have the option now. Whoever has too little is led to the shop, and while nobody knows the price the
+    /// player hears why.
+    /// </summary>
+    public static bool Prepare(ChoiceCommand option)
+    {
+        if (ApiManager.HasUnknownPrice(option.ProductKey, FindProduct(option)))
+            return false;
+
+        if (CanPay(option))
+            return true;
+
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(FindOffer(option)!.IsForRubies, isNotEnough: true));
+        return false;
+    }
+
+    /// <summary>
     /// Says whether the player has the option: it is free, was bought before, or is bought now. It stays bought when the choice comes again.
     /// </summary>
     public static IEnumerator Pay(ChoiceCommand option, Action<bool> onPaid)
     {
-        LocalProductData? product = MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey);
-        if (product is null || UserDataManager.Instance.GetLocalProductNum(product) > 0)
+        if (FindOffer(option) is not { } product)
         {
-            ServerLogContext.IsPremium = product is null ? "0" : "1";
+            ServerLogContext.IsPremium = FindProduct(option) is null ? "0" : "1";
             onPaid(true);
             yield break;
         }
@@ -56,4 +77,7 @@ public static class ChoicePayment
 
         onPaid(bought.IsAccepted);
     }
+
+    private static LocalProductData? FindProduct(ChoiceCommand option) =>
+        MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey);
 }

@@ -10,7 +10,7 @@ public sealed class ChoicePremiumBtnItem : ChoiceBtnItem
     public override void Init()
     {
         base.Init();
-        if (LocalProduct is { } product)
+        if (ChoicePayment.FindOffer(Option) is { } product)
             FrameAssetNumber!.Show(product);
     }
 }

@@ -164,7 +164,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     /// <summary>The template of an option's button.</summary>
     private static string ChooseTemplate(ChoiceCommand option, bool usesBackground)
     {
-        if (MustBeBought(option))
+        if (ChoicePayment.MustBeBought(option))
             return "ChoicePremiumBtnItem";
 
         if (option.FlagName.Length > 0)
@@ -175,14 +175,6 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 
         return usesBackground ? "ChoiceHalfBtnItem" : "ChoiceNormalBtnItem";
     }
-
-    /// <summary>Whether an option is open to who answers, though it may cost something.</summary>
-    /// <param name="option">The option.</param>
-    /// <param name="taken">Where those lead that were taken before.</param>
-    internal static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
-        && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
-
-    internal static bool MustBeBought(ChoiceCommand option) => ChoicePayment.FindOffer(option) is not null;
 
     private void AddOptions()
     {

@@ -31,7 +31,7 @@ public sealed class QuestionUI : HXUIModal
         foreach ((int index, ChoiceCommand option) in start.Options.Index())
             AddOption(option, index);
 
-        if (start.Options.Exists(ChoiceSelectPageWindow.MustBeBought) && PartnerLink.IsPair)
+        if (start.Options.Exists(ChoicePayment.MustBeBought) && PartnerLink.IsPair)
             ChoiceSelectPageWindow.ShowPresentHelp(startDelay: 1);
 
         StartTask(Ask());
@@ -39,7 +39,7 @@ public sealed class QuestionUI : HXUIModal
 
     private void AddOption(ChoiceCommand option, int index)
     {
-        string template = ChoiceSelectPageWindow.MustBeBought(option) ? EngineV1TemplateTable.PremiumChoice : EngineV1TemplateTable.QuestionChoice;
+        string template = ChoicePayment.MustBeBought(option) ? EngineV1TemplateTable.PremiumChoice : EngineV1TemplateTable.QuestionChoice;
         HXUIManager.LoadUIBase(template, AnswersContent!, new()
         {
             [ChoiceBtnItem.PARAM_CHOICE] = new ChoiceBtnItem.ChoiceParam
