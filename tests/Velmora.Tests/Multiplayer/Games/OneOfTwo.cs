@@ -9,6 +9,7 @@ using Velmora.Multiplayer;
 using Velmora.Server.Transport;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar.Carousel;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Screens;
 
@@ -29,23 +30,31 @@ internal sealed class OneOfTwo
     private readonly string meeting;
     private readonly bool isFirst;
     private readonly double speed;
+
+    /// <summary>The place in the list of the ending that both look for at the title; none when they stop there.</summary>
+    private readonly int? ending;
+
+    private bool isOnWayToEnding;
     private string page = "";
     private long lastFrame = Stopwatch.GetTimestamp();
     private long lastTold;
 
-    private OneOfTwo(string meeting, bool isFirst, int taste, double speed)
+    private OneOfTwo(string meeting, bool isFirst, int taste, double speed, int? ending)
     {
-        (this.meeting, this.isFirst, this.speed) = (meeting, isFirst, speed);
+        (this.meeting, this.isFirst, this.speed, this.ending) = (meeting, isFirst, speed, ending);
         reader = new StoryReader(Tap, RunFrame) { Taste = taste };
     }
 
+    private static bool IsAtTitle => GlobalSceneManager.FindInstance()?.CurrentScene == SceneNames.Title;
+
     /// <param name="arguments">
     /// The server's address or what a guest of it types, the player's folder, the folder of the stories, the file in which the players find each other's room,
-    /// "first" or "second", the place of the option that the player likes, and how much faster than the clock the game runs.
+    /// "first" or "second", the place of the option that the player likes, how much faster than the clock the game runs, and the place of
+    /// the ending that both look for once they have come to the title, if they do.
     /// </param>
     public static int Play(string[] arguments)
     {
-        if (arguments is not [var server, var folder, var stories, var meeting, var role, var taste, var speed])
+        if (arguments is not [var server, var folder, var stories, var meeting, var role, var taste, var speed, .. var ending])
         {
             Console.Error.WriteLine("This plays one of two games for the tests.");
             return 1;
@@ -54,7 +63,7 @@ internal sealed class OneOfTwo
         EndWithTest();
         AppPaths.Use("Velmora", folder);
         Log.WriteTo(Path.Combine(folder, "log"));
-        var player = new OneOfTwo(meeting, role == "first", int.Parse(taste), double.Parse(speed));
+        var player = new OneOfTwo(meeting, role == "first", int.Parse(taste), double.Parse(speed), ending is [var place] ? int.Parse(place) : null);
         GameLoop.Start(player.backend, player.time);
         StoryReader.StopListening();
         StoryFiles.PackageFolder = stories;
@@ -85,15 +94,20 @@ internal sealed class OneOfTwo
     {
         Scenes.Load(SceneNames.Global);
         string flags = "";
-        while (GlobalSceneManager.FindInstance()?.CurrentScene != SceneNames.Title)
+        while (!IsAtTitle || (ending is not null && !isOnWayToEnding))
         {
             if (GameManager.FindInstance() is { IsInGame: true, LoadedSaveData: { } save })
+            {
+                isOnWayToEnding = save.EndFlags.Numbers.ContainsKey("EFLG_way");
                 flags = string.Join(' ', save.ChapterFlags.Numbers.Where(flag => flag.Key.StartsWith("CFLG", StringComparison.Ordinal)));
+            }
 
             if (FindPage() is { } open && open != page)
                 File.AppendAllLines(file, [$"page {page = open}"]);
 
-            if (WaitsForFriend() || !reader.Act())
+            if (IsAtTitle && LookForEnding())
+                RunFrame();
+            else if (WaitsForFriend() || !reader.Act())
                 GoOn();
             else
                 File.AppendAllLines(file, [reader.Read[^1]]);
@@ -109,6 +123,19 @@ internal sealed class OneOfTwo
     private static string? FindPage() => Scenes.Find<GameClearUI>() is { } end
         ? end.Name
         : UIManager.FindInstance() is not null ? UIManager.GetActiveWindow()?.Name : null;
+
+    /// <summary>Follows the buttons that lead from the title to an ending.</summary>
+    private bool LookForEnding()
+    {
+        IEnumerable<Button?> ways = Scenes.Find<EndingListPageWindow>() is null
+            ? Scenes.FindAll<Button>().Where(button => button.Name is "Later" or "EndingList").OrderByDescending(button => button.Name)
+            : [Scenes.FindAll<EndingListItem>().ElementAtOrDefault(ending!.Value)?.Button];
+        if (ways.Select(StoryReader.Find).FirstOrDefault(place => place is not null) is not { } way)
+            return false;
+
+        Tap(way);
+        return true;
+    }
 
     /// <summary>The game runs faster than the friend can start again, so the offer to leave comes soon.</summary>
     private bool WaitsForFriend()

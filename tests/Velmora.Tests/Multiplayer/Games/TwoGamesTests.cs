@@ -30,7 +30,9 @@ public sealed class TwoGamesTests : IDisposable
             """
             {
               "id": 1, "players": 2, "prices": { "continue": { "tickets": 1 } }, "products": [{ "key": "boat", "rubies": 2 }],
-              "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together" }]
+              "endings": [
+                { "id": 1, "title": "Alone", "rubies": 1, "flags": { "EFLG_way": 1 } }, { "id": 2, "title": "Together", "flags": { "EFLG_way": 2 } }
+              ]
             }
             """);
         PlayableStory.Write(
@@ -141,6 +143,21 @@ public sealed class TwoGamesTests : IDisposable
         Assert.Equal("3 rubies, 3 tickets", ReadBalances());
     }
 
+    [Theory]
+    [InlineData("0", "050025", "2 rubies, 3 tickets")]
+    [InlineData("1", "050033", "3 rubies, 2 tickets")]
+    public void Both_take_the_way_to_an_ending_and_pay_once_though_both_are_killed_when_one_is_heard(string ending, string command, string left)
+    {
+        Process[] games = [Start("first", ending), Start("second", ending)];
+        firstLine.CutAt(command, isHeard: true, () => Array.ForEach(games, game => game.Kill()));
+        Patience.WaitUntil(() => Array.TrueForAll(games, game => game.HasExited));
+        Start("first", ending);
+        Start("second", ending);
+
+        Assert.Equal(WaitFor("first", "end"), WaitFor("second", "end"));
+        Assert.Equal(left, ReadBalances());
+    }
+
     [Fact]
     public void Whoever_closes_the_window_on_a_page_on_the_way_can_come_back()
     {
@@ -216,12 +233,14 @@ public sealed class TwoGamesTests : IDisposable
         return $"{command.ExecuteScalar()}";
     }
 
-    private Process Start(string player)
+    /// <param name="player">Who it is.</param>
+    /// <param name="ending">The place of the ending that the player looks for at the end, if any.</param>
+    private Process Start(string player, params string[] ending)
     {
         string[] arguments =
         [
             typeof(TwoGamesTests).Assembly.Location, player == "second" ? server.LetGuestsIn() : firstLine.Address, Path.Combine(folder, player), Path.Combine(folder, "bin"),
-            Path.Combine(folder, "room"), player, "0", "4",
+            Path.Combine(folder, "room"), player, "0", "4", .. ending,
         ];
         Process game = Process.Start(new ProcessStartInfo("dotnet", arguments)
         {
