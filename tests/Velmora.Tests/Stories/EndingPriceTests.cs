@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Core.Constants.Server;
 using Velmora.Engine.UI;
 using Velmora.UI.Endings;
 using Velmora.UI.Title;
@@ -32,8 +33,11 @@ public sealed class EndingPriceTests : ServedStoryTest
         Reader.Press("cancel");
         Choose(1);
         ReadQuestion("It costs 7 rubies.");
-        PayUnanswered("ok", "rubies", "3");
-        Server.Kill();
+
+        // The server takes the rubies, and hears of nothing after that.
+        PressWhileServerHangs("ok");
+        AppUrlConstants.GameServer = "http://127.0.0.1:1";
+        Server.Thaw();
         ReadQuestion("The game server isn’t answering.");
         Reader.Press("cancel");
         RestartServer();

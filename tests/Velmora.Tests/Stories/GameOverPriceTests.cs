@@ -22,7 +22,7 @@ public sealed class GameOverPriceTests : ServedStoryTest
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
-        PayUnanswered(way, "tickets", ticketsLeft);
+        PayUnanswered(way, ticketsLeft);
         StartGame();
         ReadTo("Three.");
         Assert.Equal(ticketsLeft, Read("select tickets from accounts"));
@@ -33,7 +33,7 @@ public sealed class GameOverPriceTests : ServedStoryTest
     {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
-        PayUnanswered("Continue", "tickets", "4");
+        PayUnanswered("Continue", "4");
         Server.Kill();
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true }, "Read on");
@@ -42,5 +42,13 @@ public sealed class GameOverPriceTests : ServedStoryTest
         RestartServer();
         ReadTo("Three.");
         Assert.Equal("4", Read("select tickets from accounts"));
+    }
+
+    /// <summary>Stops the game between the payment and the answer.</summary>
+    private void PayUnanswered(string way, string ticketsLeft)
+    {
+        PressWhileServerHangs(way);
+        Server.Thaw();
+        Patience.WaitUntil(() => Read("select tickets from accounts") == ticketsLeft);
     }
 }

@@ -67,18 +67,12 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
     /// <summary>Goes on until the story says this.</summary>
     protected void ReadTo(string line, string? wish = null) => Reader.GoOnUntil(() => StoryReader.Line == line, wish);
 
-    /// <summary>Presses a button that costs something, and stops the game between the payment and the answer.</summary>
-    /// <param name="button">The button's name.</param>
-    /// <param name="currency">What is paid with.</param>
-    /// <param name="left">How much of it is left then.</param>
-    protected void PayUnanswered(string button, string currency, string left)
+    /// <summary>Presses a button that asks the server for something, which it answers as soon as it goes on.</summary>
+    protected void PressWhileServerHangs(string button)
     {
-        // While the server hangs the game can only ask.
         Server.Freeze();
         Reader.Press(button);
         Steps(64);
-        Server.Thaw();
-        Patience.WaitUntil(() => Read($"select {currency} from accounts") == left);
     }
 
     /// <summary>Lets the game run for a moment. The server answers in real time.</summary>
