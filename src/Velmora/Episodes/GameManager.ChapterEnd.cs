@@ -320,20 +320,7 @@ public sealed partial class GameManager
 
         GameUIManager.CloseAllModals();
         ui.LockedNext = true;
-        GlobalSceneManager.IsCurtainClosing = true;
-        curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, Go, GameColors.Night);
-
-        void Go()
-        {
-            try
-            {
-                onDark();
-            }
-            finally
-            {
-                GlobalSceneManager.IsCurtainClosing = false;
-            }
-        }
+        GlobalSceneManager.CloseCurtain(onClosed => curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, onClosed, GameColors.Night), onDark);
     }
 
     /// <summary>Puts a save to a chapter's first line. What was read and which ways were taken belongs to the chapter before.</summary>

@@ -81,11 +81,12 @@ public sealed class PartnerWatchTests : EngineTest
         Step(62);
         Step();
         Scenes.Find<ModalMessage>()!.SceneObject.Destroy();
-        GlobalSceneManager.IsCurtainClosing = true;
+        Action? open = null;
+        GlobalSceneManager.CloseCurtain(onClosed => open = onClosed, () => { });
         Steps(30);
         Assert.Single(dialogs.Messages);
 
-        GlobalSceneManager.IsCurtainClosing = false;
+        open!();
         Steps(30);
         Assert.Equal(["Leave room 00001?", "Leave room 00001?"], dialogs.Messages);
 

@@ -57,14 +57,11 @@ public sealed partial class GlobalSceneManager
 
     public static ModalHidingOverride OverrideBackHidingModals { get; set; }
 
-    /// <summary>
-    /// What the player sees is on its way out, and takes along what shows up on it. Whoever closes the curtain says so, and says
-    /// when the next scene may speak.
-    /// </summary>
+    /// <summary>What the player sees is on its way out, and takes along what shows up on it.</summary>
     public static bool IsCurtainClosing
     {
         get;
-        set
+        private set
         {
             field = value;
             ShowWaitingMessages();
@@ -76,6 +73,26 @@ public sealed partial class GlobalSceneManager
 
     /// <summary>Whether a message would be seen now. One that would not waits for somebody to show it.</summary>
     public static bool CanShowMessages => Owner is not null && !IsCurtainClosing && FindInstance() is not { changes.Count: > 0 };
+
+    /// <summary>
+    /// Lets what the player sees vanish, and makes a call behind the closed curtain. The curtain tells when it is closed; what has to
+    /// be said meanwhile waits for the call to be over.
+    /// </summary>
+    public static void CloseCurtain(Action<Action> close, Action onClosed)
+    {
+        IsCurtainClosing = true;
+        close(() =>
+        {
+            try
+            {
+                onClosed();
+            }
+            finally
+            {
+                IsCurtainClosing = false;
+            }
+        });
+    }
 
     /// <summary>Lets an owner show the dialogs from now on, and first the messages that found none.</summary>
     public static void RegisterModalInterface(ModalInterface owner)

@@ -142,17 +142,17 @@ public sealed class UIManager : SceneUIManager<UIManager>
     {
         CanvasGroup everything = SceneObject.GetOrAddComponent<CanvasGroup>();
         everything.Interactable = false;
-        GlobalSceneManager.IsCurtainClosing = true;
 
         // What was never shown need not vanish.
         float seconds = Background is { IsActive: false } ? 0 : FadeCanvasInterval;
-        Tween.Value(SceneObject, everything.Alpha, 0, seconds, alpha => everything.Alpha = alpha, SwitchOff, ease: Ease.OutQuad);
+        GlobalSceneManager.CloseCurtain(
+            onClosed => Tween.Value(SceneObject, everything.Alpha, 0, seconds, alpha => everything.Alpha = alpha, onClosed, ease: Ease.OutQuad),
+            SwitchOff);
 
         void SwitchOff()
         {
             Activate(false);
             onGone();
-            GlobalSceneManager.IsCurtainClosing = false;
         }
     }
 
