@@ -33,12 +33,12 @@ public static class PictureHead
         };
     }
 
-    /// <summary>Each piece tells its length, and the last one is called so.</summary>
+    /// <summary>The first piece has the size. Each behind it tells its length, and the last one is called so.</summary>
     private static (int Width, int Height)? ReadPng(ReadOnlySpan<byte> file)
     {
-        const int FirstPiece = 8;
+        const int SecondPiece = 33;
         const int PieceFrame = 12;
-        long start = FirstPiece;
+        long start = SecondPiece;
         while (start + PieceFrame <= file.Length)
         {
             ReadOnlySpan<byte> piece = file[(int)start..];
