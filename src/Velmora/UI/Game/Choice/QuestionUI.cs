@@ -37,6 +37,9 @@ public sealed class QuestionUI : HXUIModal
         StartTask(Ask());
     }
 
+    /// <summary>For a button that leaves the story instead of answering.</summary>
+    public void OnBackToHome() => GameManager.Instance.BackToHome();
+
     private void AddOption(ChoiceCommand option, int index)
     {
         string template = ChoicePayment.MustBeBought(option) ? EngineV1TemplateTable.PremiumChoice : EngineV1TemplateTable.QuestionChoice;
