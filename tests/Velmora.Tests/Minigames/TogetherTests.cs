@@ -278,6 +278,7 @@ public sealed class TogetherTests : MinigameTest
         Tap(Scenes.FindAll<ChoiceBtnItem>().Last().ChoiceBtn!.SceneObject);
         Wait(2);
         Assert.Equal("Right.", Line);
+        Assert.True(UserDataManager.Instance.UserLocal.IsChoiced);
         Assert.False(GameUIManager.IsShowModal<HXUIModal>());
     }
 

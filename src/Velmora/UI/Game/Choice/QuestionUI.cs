@@ -2,6 +2,7 @@ using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
@@ -81,6 +82,7 @@ public sealed class QuestionUI : HXUIModal
         while (!choice.IsMatch);
 
         wait.Alive()?.Hide();
+        UserDataManager.Instance.UserLocal.IsChoiced = true;
         taken!.Option.Execute(GameManager.Instance.Engine);
         Close();
     }
