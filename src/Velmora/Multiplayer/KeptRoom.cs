@@ -21,7 +21,7 @@ public static class KeptRoom
     public static bool IsAwaited { get; set; }
 
     /// <summary>Whether there is such a room for a story.</summary>
-    public static bool IsFor(string package) => package.Length > 0 && Name.StartsWith($"{package}_", StringComparison.Ordinal);
+    public static bool IsFor(string package) => package.Length > 0 && Name.LastIndexOf('_') == package.Length && Name.StartsWith(package, StringComparison.Ordinal);
 
     public static void Remember(string name, string friend)
     {

@@ -21,7 +21,7 @@ public sealed partial class MatchingJoinPageWindow
         if (Session.IsJoinedRoom)
             Enter();
         else if (CanEnterRoom)
-            GoTo(CreateOrFindPage);
+            Tell("KVS05_J12_DLG_6_TITLE", "ROOM_FULL", () => GoTo(CreateOrFindPage));
         else
             OfferToTryAgain();
     }

@@ -27,11 +27,8 @@ public sealed partial class MatchingJoinPageWindow
 
     private static MatchingSceneState PartnerState => Partner?.MatchingSceneState.Value ?? MatchingSceneState.None;
 
-    /// <summary>The room has seen a story begin, and not with somebody whose place the friend has taken; or both have come back to it.</summary>
-    private bool HasStoryBegun => (IsKeptRoom && KeptRoom.Friend == Session.GetPartnerNickname()) || HasRoomSeenStory;
-
-    private static bool HasRoomSeenStory => Client!.Room!.RoomProperties.PlayerId.GetValue() > 0
-        && (GameManager.Instance.GroupScenarioIdentity is not { } play || play.GetPartnerMatchingIdentifier() == Session.GetPartnerNickname());
+    /// <summary>These two have read here before; and not with somebody whose place the friend has taken.</summary>
+    private bool HasStoryBegun => IsKeptRoom && KeptRoom.Friend == Session.GetPartnerNickname();
 
     private static bool IsDecision(MatchingSceneState state) =>
         state is MatchingSceneState.GotoAvatar or MatchingSceneState.GotoTitle or MatchingSceneState.GotoRestartEpisode;

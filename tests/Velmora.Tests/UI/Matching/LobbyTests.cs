@@ -50,7 +50,7 @@ public sealed class LobbyTests : InterfaceTest
     public void A_pair_that_was_playing_already_is_sent_on_without_a_button()
     {
         Friend.AppVersion.Set(new AppVersion("1.0", "2"));
-        friend.Client.Room!.RoomProperties.PlayerId.SetValue(5);
+        KeptRoom.Remember(friend.Client.Room!.Name, "partner");
         Steps(60);
         Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room.Partner!.MatchingSceneState.Value);
     }
@@ -60,9 +60,7 @@ public sealed class LobbyTests : InterfaceTest
     {
         Friend.AppVersion.Set(new AppVersion("1.0", "2"));
         Steps(30);
-        GameManager.Instance.IsSolo = false;
-        GameManager.Instance.EnterPlay(5, "partner");
-        session.Client!.Room!.RoomProperties.PlayerId.SetValue(5);
+        KeptRoom.Remember(session.Client!.Room!.Name, "partner");
         friend.GiveWayTo("other", () => Step());
         Friend.AppVersion.Set(new AppVersion("1.0", "2"));
         Steps(30);

@@ -46,12 +46,24 @@ public sealed class ReturnToRoomTests : InterfaceTest
     }
 
     [Fact]
-    public void Who_finds_others_in_the_room_is_asked_for_another_one()
+    public void Who_finds_others_in_the_room_hears_so_and_is_asked_for_another_one()
     {
-        Enter("one");
+        Enter("friend");
         Enter("two");
         OpenLobby();
+        Scenes.FindAll<Button>().First(button => button.Name == "ok").Tap();
+        Run(60);
         Assert.Equal("MatchingCreateOrFindPage", UIManager.GetActiveWindow()!.Name);
+    }
+
+    [Theory]
+    [InlineData("story_00001", true)]
+    [InlineData("story_two_00001", false)]
+    [InlineData("", false)]
+    public void A_room_is_that_of_one_story(string room, bool isKept)
+    {
+        KeptRoom.Remember(room, "friend");
+        Assert.Equal(isKept, KeptRoom.IsFor("story"));
     }
 
     [Theory]
