@@ -12,6 +12,9 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
 {
     private string command = "";
 
+    /// <summary>Copies the address of the game; there is none in a build that nobody offers.</summary>
+    public SceneObject? Game { get; set; }
+
     /// <summary>Says what a friend types, on another machine or on this one.</summary>
     public SceneObject? Start { get; set; }
 
@@ -31,6 +34,7 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
     public override void Open()
     {
         base.Open();
+        Game!.IsActive = Invitation.Link.Length > 0;
         Start!.IsActive = !ServerAccess.IsGuest;
         NetworkManager.RenewInvitation();
     }
