@@ -31,7 +31,7 @@ internal static class PlayableStory
         string characters = string.Concat(figures.Select((figure, index) =>
             $"""<character id="{figure}" name="{figure}" avatarIndex="{index}"/>"""));
         Directory.CreateDirectory(Path.Combine(folder, "bin"));
-        using ZipArchive archive = ZipFile.Open(Path.Combine(folder, "bin", $"{package}.zip"), ZipArchiveMode.Create);
+        using var archive = new ZipArchive(File.Create(Path.Combine(folder, "bin", $"{package}.zip")), ZipArchiveMode.Create);
         foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
             $"""<manifest name="Test" package="{package}" version="1" saysName="{(chapters.Any(script => script.Contains("[name:")) ? "true" : "false")}"><engine version="1"/><episodes><episode id="1" name="Test"><chapters>{manifest}</chapters></episode></episodes><characters>{characters}</characters></manifest>"""))))
         {

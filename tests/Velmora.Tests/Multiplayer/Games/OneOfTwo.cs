@@ -5,6 +5,7 @@ using Velmora.Core.Constants.Server;
 using Velmora.Data.Resources;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
+using Velmora.Minigames;
 using Velmora.Multiplayer;
 using Velmora.Server.Transport;
 using Velmora.Tests.Stories;
@@ -105,7 +106,7 @@ internal sealed class OneOfTwo
             if (FindPage() is { } open && open != page)
                 File.AppendAllLines(file, [$"page {page = open}"]);
 
-            if (IsAtTitle && LookForEnding())
+            if ((IsAtTitle && LookForEnding()) || PassesTime())
                 RunFrame();
             else if (WaitsForFriend() || !reader.Act())
                 GoOn();
@@ -118,6 +119,27 @@ internal sealed class OneOfTwo
 
         File.AppendAllLines(file, [$"end {flags}"]);
     }
+
+    /// <summary>Whoever watches the friend at a lock has a look at the endings, and the friend opens it after that.</summary>
+    private bool PassesTime()
+    {
+        if (Scenes.Find<CryptographPageWindow>() is null || File.Exists($"{meeting}.seen"))
+            return false;
+
+        if (isFirst || FindButton("Back", "ok", "Endings", "Menu") is not { } way)
+            return true;
+
+        Tap(StoryReader.Find(way)!.Value);
+        if (way.Name == "Back")
+            File.WriteAllText($"{meeting}.seen", "");
+
+        return true;
+    }
+
+    /// <summary>The first of these buttons that can be pressed.</summary>
+    private static Button? FindButton(params string[] names) => names
+        .SelectMany(static name => Scenes.FindAll<Button>().Where(button => button.Name == name))
+        .FirstOrDefault(static button => StoryReader.Find(button) is not null);
 
     /// <summary>A page around the story, or the end of a chapter.</summary>
     private static string? FindPage() => Scenes.Find<GameClearUI>() is { } end
@@ -140,11 +162,10 @@ internal sealed class OneOfTwo
     /// <summary>The game runs faster than the friend can start again, so the offer to leave comes soon.</summary>
     private bool WaitsForFriend()
     {
-        if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false }
-            || Scenes.FindAll<Button>().Where(button => button.Name == "cancel").Select(StoryReader.Find).FirstOrDefault(place => place is not null) is not { } stay)
+        if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false } || FindButton("cancel") is not { } stay)
             return false;
 
-        Tap(stay);
+        Tap(StoryReader.Find(stay)!.Value);
         return true;
     }
 

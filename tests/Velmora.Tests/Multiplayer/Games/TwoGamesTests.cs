@@ -98,6 +98,17 @@ public sealed class TwoGamesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_looked_at_the_endings_reads_on_when_the_friend_opens_the_lock()
+    {
+        PlayableStory.Write(folder, Package, ["cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:B,A,A,A\", chara:wren)\n{\n}\n() Open."], "wren", "finn");
+        Start("first");
+        Start("second");
+        WaitFor("first", "end");
+        WaitFor("second", "end");
+        Assert.True(File.Exists(Path.Combine(folder, "room.seen")));
+    }
+
+    [Fact]
     public void Both_go_back_to_a_place_that_neither_has_lost_and_pay_for_no_game_over_twice()
     {
         Start("first");
