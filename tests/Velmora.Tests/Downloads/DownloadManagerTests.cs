@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
@@ -84,9 +85,20 @@ public sealed class DownloadManagerTests : DownloadTest
         var outcome = new Outcome();
 
         Downloads.StartTask(Downloads.DownloadFiles("a.story", [.. Enumerable.Range(0, 60).Select(i => Offer($"{i}"))], outcome, _ => { }));
+        Downloads.StartTask(Dawdle());
         StepUntil(() => outcome.IsDone);
 
-        Assert.InRange(Storage.Requests.Count, 4, 30);
+        Assert.InRange(Storage.Requests.Count, 4, 25);
+
+        // Answers also come while the frame is under way.
+        static IEnumerator Dawdle()
+        {
+            while (true)
+            {
+                Thread.Sleep(20);
+                yield return null;
+            }
+        }
     }
 
     [Fact]

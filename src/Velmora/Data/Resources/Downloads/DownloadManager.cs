@@ -23,7 +23,7 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
         foreach (WebRequest request in queue.Where(request => request.IsDownload))
             request.Dispose();
 
-        queue.RemoveAll(request => request.IsDone);
+        queue.RemoveAll(request => request.IsLetGo);
     }
 
     protected override void OnWake()
@@ -35,16 +35,17 @@ public sealed partial class DownloadManager : SingletonComponent<DownloadManager
         pictures.SetMaxMemory(MaxPictureMemory);
     }
 
-    /// <summary>After the tasks of the frame, so that a download that begins anew keeps its turn.</summary>
+    /// <summary>After the tasks of the frame.</summary>
     protected override void OnLateFrame()
     {
         if (queue.Count > 0)
             BeginNext();
     }
 
+    /// <summary>A request keeps its turn until its answer is read, so that a download that begins anew takes it over.</summary>
     private void BeginNext()
     {
-        queue.RemoveAll(request => request.IsDone);
+        queue.RemoveAll(request => request.IsLetGo);
         BeginFirst(MaxRemoteRequests, queue.Where(request => !request.IsLocalFile));
         BeginFirst(MaxLocalRequests, queue.Where(request => request.IsLocalFile));
     }

@@ -17,7 +17,6 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
     private readonly byte[]? body;
     private readonly IReadOnlyDictionary<string, string?> headers;
     private readonly TimeSpan? patience;
-    private bool isDisposed;
 
     public WebRequest(
         string url,
@@ -45,11 +44,14 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
 
     public bool IsStarted => Request is not null;
 
+    /// <summary>True once nobody wants it any more.</summary>
+    public bool IsLetGo { get; private set; }
+
     /// <summary>True once nothing more will come, also when the request was cancelled.</summary>
-    public bool IsDone => isDisposed || Request is { IsDone: true };
+    public bool IsDone => IsLetGo || Request is { IsDone: true };
 
     /// <summary>Why there is no good answer; empty otherwise.</summary>
-    public string Error => Request?.Error ?? (isDisposed ? "The request was cancelled." : "");
+    public string Error => Request?.Error ?? (IsLetGo ? "The request was cancelled." : "");
 
     public string Text => Request?.Text ?? "";
 
@@ -68,6 +70,6 @@ public sealed class WebRequest : IAsyncOperation, IDisposable
     {
         Request?.Dispose();
         Request = null;
-        isDisposed = true;
+        IsLetGo = true;
     }
 }
