@@ -30,8 +30,8 @@ internal static class AccountCommands
     {
         Account account = call.Account;
         PlayerRules rules = call.Session.Library.Players;
-        long ticket = call.Session.Now.AddMinutes(rules.FreeTicket.Minutes).ToUnixTimeSeconds();
-        long video = call.Session.Now.AddMinutes(rules.Video.Minutes).ToUnixTimeSeconds();
+        long ticket = TimeIn(call, rules.FreeTicket.Minutes);
+        long video = TimeIn(call, rules.Video.Minutes);
 
         // A clock that was wrong for a while does not make the player wait for years.
         bool isTicketDue = account.NextTicket > ticket || (account.NextTicket == 0 && account.Tickets < rules.FreeTicket.UpTo);
@@ -92,7 +92,7 @@ internal static class AccountCommands
             return null;
 
         account.Videos--;
-        account.NextVideo = call.Session.Now.AddMinutes(rule.Minutes).ToUnixTimeSeconds();
+        account.NextVideo = TimeIn(call, rule.Minutes);
         account.Tickets += rule.Tickets;
         call.Session.Accounts.Save(account);
         return WireValue.Map(("asset_group_id", Price.TicketGroup), ("asset_num", rule.Tickets));
@@ -177,6 +177,9 @@ internal static class AccountCommands
         call.Session.Log.Write($"The game reports: {string.Join(" | ", parts.Where(part => part.Length > 0))}");
         return null;
     }
+
+    /// <summary>The time in so many minutes, in Unix seconds. Games read 32 bits of it, however long an author lets players wait.</summary>
+    private static long TimeIn(Call call, int minutes) => Math.Min(int.MaxValue, call.Session.Now.AddMinutes(minutes).ToUnixTimeSeconds());
 
     private static Questionnaire? FindQuestionnaire(Call call, int id) =>
         Array.Find(call.Session.Library.Players.Questionnaires, known => known.Id == id);

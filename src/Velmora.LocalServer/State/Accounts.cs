@@ -71,8 +71,8 @@ internal sealed class Accounts(Database database)
         Rubies = row.Int("rubies"),
         Tickets = row.Int("tickets"),
         Points = row.Int("points"),
-        NextTicket = row.Int("next_ticket"),
-        NextVideo = row.Int("next_video"),
+        NextTicket = row.Long("next_ticket"),
+        NextVideo = row.Long("next_video"),
         Videos = row.Int("videos"),
     };
 

@@ -79,7 +79,7 @@ public partial class ApiManager
 
         IEnumerator Give(ServerAnswer answer)
         {
-            if (presentInDoubt is { } earlier)
+            if (presentInDoubt is { } earlier && earlier.Partner == partnerMatchingIdentifier)
             {
                 ServerAnswer status = Send([AccountStatus]);
                 yield return status;
@@ -100,7 +100,7 @@ public partial class ApiManager
                 }
             }
 
-            var present = new PresentInDoubt(assetGroupId, count, Balance(assetGroupId));
+            var present = new PresentInDoubt(partnerMatchingIdentifier, assetGroupId, count, Balance(assetGroupId));
             presentInDoubt = present;
             ServerAnswer given = Pay(
                 [
@@ -318,8 +318,9 @@ public partial class ApiManager
         }
     }
 
+    /// <param name="Partner">Who was to get it.</param>
     /// <param name="AssetGroupId">Rubies or tickets, in the shop's numbers.</param>
     /// <param name="Count">How many were to be given.</param>
     /// <param name="Balance">What the player had before.</param>
-    private sealed record PresentInDoubt(int AssetGroupId, int Count, int Balance);
+    private sealed record PresentInDoubt(string? Partner, int AssetGroupId, int Count, int Balance);
 }

@@ -338,17 +338,28 @@ public sealed class ServerTests : IDisposable
         Assert.Empty(own.Find("010004")!.Find("plovras")!.AsList()!);
     }
 
-    [Fact]
-    public async Task A_clock_that_was_ahead_for_a_while_makes_nobody_wait_for_years()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(70)]
+    public async Task A_clock_that_was_ahead_for_a_while_makes_nobody_wait_for_years(int years)
     {
         var player = new Player("reader");
         await Start(player);
-        long later = DateTimeOffset.UtcNow.AddYears(3).ToUnixTimeSeconds();
+        long later = DateTimeOffset.UtcNow.AddYears(years).ToUnixTimeSeconds();
         Edit(player, data => data.Run($"update accounts set next_ticket = {later}, next_video = {later}"));
         long soon = DateTimeOffset.UtcNow.AddHours(2).ToUnixTimeSeconds();
         WireValue status = (await player.Send(new Line("050001"))).Find("050001")!;
         Assert.InRange(status.IntAt("free_ticket_time_stamp"), 1, soon);
         Assert.InRange(status.IntAt("video_bonus_time_stamp"), 1, soon);
+    }
+
+    [Fact]
+    public async Task A_ticket_that_an_author_lets_nobody_see_in_a_lifetime_locks_nobody_out()
+    {
+        var player = new Player("reader");
+        await Start(player, players: """{ "freeTicket": { "minutes": 99999999, "upTo": 1 } }""");
+        await player.Send(new Line("050001"));
+        Assert.InRange((await player.Send(new Line("050001"))).Find("050001")!.IntAt("free_ticket_time_stamp"), 1, int.MaxValue);
     }
 
     [Fact]

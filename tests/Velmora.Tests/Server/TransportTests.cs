@@ -171,6 +171,25 @@ public sealed class TransportTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void A_present_that_one_friend_may_have_got_is_none_for_the_next()
+    {
+        SignIn(Account);
+        UserDataManager.Instance.UserStatus.Ruby = 15;
+        ServerAnswer lost = Give("ada");
+        Answer("7", []);
+        StepUntil(() => dialogs.Messages.Count > 0);
+        dialogs.OnOk!();
+        StepUntil(() => lost.IsDone);
+        Answer("1", WireFormat.Write(WireValue.Map(("050001", WireValue.Map(("ruby", 10))))));
+        StepUntil(() => UserDataManager.Instance.UserStatus.Ruby == 10);
+
+        Give("bea");
+        Assert.Contains("bea", Answer("1", [0x80]), StringComparison.Ordinal);
+
+        ServerAnswer Give(string friend) => server.RequestPresentAsset(friend, plovraId: 1, ShopProductData.Rubies, count: 5);
+    }
+
+    [Fact]
     public void A_token_that_the_server_refuses_is_replaced_and_the_batch_is_left_to_its_sender()
     {
         SignIn(Account);
