@@ -12,6 +12,7 @@ using Velmora.Tests.Server;
 using Velmora.Tests.Stories;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
+using Velmora.UI.Framework;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Minigames;
@@ -73,6 +74,7 @@ public sealed class BehindTests : MinigameTest
     [InlineData("() One.", "Menu, last card, 1, Endings, Back, 3", "Continue")]
     [InlineData("() One.", "Menu, game over, Endings, Back, 3", "Continue")]
     [InlineData("() One.", "chapter end, friend wishes", "wish")]
+    [InlineData("() One.", "chapter end, Menu, Endings", "nothing else in sight")]
     [InlineData("() One.", "alone, video, Watch, message, 1, ok, 12", "One.")]
     [InlineData("() One.", "present, BtnSend, message, 1, answer, ok, 1", "present")]
     public void Whatever_the_player_opens_both_go_on(string script, string deeds, string end)
@@ -93,6 +95,9 @@ public sealed class BehindTests : MinigameTest
                 break;
             case "Continue":
                 Assert.NotNull(FindPlace(end));
+                break;
+            case "nothing else in sight":
+                Assert.True(UI is { GameUI: HXUIBase { IsCovered: true }, GameClearUI: HXUIBase { IsCovered: true } });
                 break;
             case "no Stop":
                 Assert.Null(FindPlace("Play") ?? FindPlace("Stop"));

@@ -82,11 +82,11 @@ public partial class GameUIManager
         (EndingListUI as EndingListPageWindow)?.OnClickBack();
     }
 
-    /// <summary>The story's lines make room while there are pages, and its buttons for the list of endings.</summary>
+    /// <summary>The story's lines make room while there are pages, and its buttons and the end of a chapter for the list of endings.</summary>
     private void MakeRoom()
     {
-        if (GameUI.Alive() is HXUIBase buttons)
-            buttons.IsCovered = IsEndingListOpen;
+        foreach (HXUIBase part in new object?[] { GameUI.Alive(), GameClearUI.Alive() }.OfType<HXUIBase>())
+            part.IsCovered = IsEndingListOpen;
 
         const string TweenName = "lines";
         if (GameText.Alive() is not Component { SceneObject: var box })

@@ -6,6 +6,7 @@ using Velmora.Engine.Templates;
 using Velmora.Engine.UI.Events;
 using Velmora.Multiplayer;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Hud;
@@ -81,7 +82,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
         }
     } = true;
 
-    public bool IsEndingListOpen => EndingListUI.Alive() is { IsInSight: true };
+    public bool IsEndingListOpen => windows.Exists(static window => window is EndingListPageWindow { IsInSight: true });
 
     /// <summary>False while the player is in the menu, or in what was opened from there.</summary>
     public bool IsMenuEnd => !IsMenuPlayVideo && !IsActiveModal<HXUIModal>() && !IsEndingListOpen;
