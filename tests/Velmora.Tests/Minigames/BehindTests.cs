@@ -97,7 +97,7 @@ public sealed class BehindTests : MinigameTest
                 Assert.NotNull(FindPlace(end));
                 break;
             case "nothing else in sight":
-                Assert.True(UI is { GameUI: HXUIBase { IsCovered: true }, GameClearUI: HXUIBase { IsCovered: true } });
+                Assert.True(UI is { GameUI: HXUIBase { IsCovered: true }, GameClearUI: HXUIBase { IsCovered: true }, GameEventTimer.IsCovered: true });
                 break;
             case "no Stop":
                 Assert.Null(FindPlace("Play") ?? FindPlace("Stop"));

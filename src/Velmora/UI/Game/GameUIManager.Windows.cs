@@ -82,10 +82,10 @@ public partial class GameUIManager
         (EndingListUI as EndingListPageWindow)?.OnClickBack();
     }
 
-    /// <summary>The story's lines make room while there are pages, and its buttons and the end of a chapter for the list of endings.</summary>
+    /// <summary>The story's lines make room while there are pages, and all else that shines through for the list of endings.</summary>
     private void MakeRoom()
     {
-        foreach (HXUIBase part in new object?[] { GameUI.Alive(), GameClearUI.Alive() }.OfType<HXUIBase>())
+        foreach (HXUIBase part in new object?[] { GameUI.Alive(), GameClearUI.Alive(), GameEventTimer.Alive() }.OfType<HXUIBase>())
             part.IsCovered = IsEndingListOpen;
 
         const string TweenName = "lines";
