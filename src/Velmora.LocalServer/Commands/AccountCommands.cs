@@ -93,7 +93,7 @@ internal static class AccountCommands
 
         account.Videos--;
         account.NextVideo = TimeIn(call, rule.Minutes);
-        account.Tickets += rule.Tickets;
+        account.Receive(new Price(Tickets: rule.Tickets));
         call.Session.Accounts.Save(account);
         return WireValue.Map(("asset_group_id", Price.TicketGroup), ("asset_num", rule.Tickets));
     }

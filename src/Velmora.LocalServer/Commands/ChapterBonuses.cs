@@ -42,7 +42,7 @@ internal static class ChapterBonuses
             return null;
 
         int tickets = call.Session.Library.Players.Video.Tickets;
-        call.Account.Tickets += tickets;
+        call.Account.Receive(new Price(Tickets: tickets));
         call.Session.Accounts.Save(call.Account);
         return WireValue.Map(("asset_group_id", Price.TicketGroup), ("asset_num", tickets));
     }

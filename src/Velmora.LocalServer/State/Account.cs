@@ -38,7 +38,10 @@ internal sealed class Account
 
     public void Receive(Price gift)
     {
-        Rubies += gift.Rubies;
-        Tickets += gift.Tickets;
+        Rubies = Add(Rubies, gift.Rubies);
+        Tickets = Add(Tickets, gift.Tickets);
+
+        // An author may give everybody as many as there can be.
+        static int Add(int owned, int gift) => (int)Math.Min(int.MaxValue, (long)owned + gift);
     }
 }

@@ -187,6 +187,15 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_has_as_many_rubies_as_there_can_be_loses_none_by_a_bonus()
+    {
+        var player = new Player("reader");
+        await Start(player, """ "chapterBonus": { "rubies": 3 } """, """{ "start": { "rubies": 2147483647 } }""");
+        await player.Send(new Line("050030", Story, Episode, ("chapter_id", "1")));
+        Assert.Equal("2147483647", await player.Ask("050001", "ruby"));
+    }
+
+    [Fact]
     public async Task A_last_chapter_whose_end_only_the_server_knows_of_is_not_paid_again()
     {
         var player = new Player("reader");
