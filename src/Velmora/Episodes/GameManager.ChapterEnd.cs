@@ -323,18 +323,16 @@ public sealed partial class GameManager
         GlobalSceneManager.CloseCurtain(onClosed => curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, onClosed, GameColors.Night), onDark);
     }
 
-    /// <summary>Puts a save to a chapter's first line. What was read and which ways were taken belongs to the chapter before.</summary>
+    /// <summary>Puts a save to a chapter's first line.</summary>
     private static void BeginChapter(UserSaveData save, int chapterId)
     {
         save.ChapterId = chapterId;
         save.Point = chapterId - 1;
         save.CommandId = save.SyncCommandId = 1;
-        save.ClearHistoryTextIDs();
-        save.ForgetWay();
         save.ChapterFlags = new();
         Instance.GroupScenarioPlaybackController.Alive()?.Pair.PartnerChapterFlags.Clear();
         ForgetCommonPoints(save);
-        WriteWithBackup(save);
+        WriteOtherChapter(save);
     }
 
     /// <summary>Puts a save to a chapter's first line in an edition of the package, which may count its commands anew.</summary>

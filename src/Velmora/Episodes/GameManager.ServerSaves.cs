@@ -51,8 +51,7 @@ public sealed partial class GameManager
             local.EndFlags = progress?.EndFlags.Clone() ?? new();
 
         local.ChapterFlags = sent.ChapterFlag.Clone();
-        local.ForgetWay();
-        WriteWithBackup(local);
+        WriteOtherChapter(local);
     }
 
     private static void TakeOver(UserSaveData sent)
@@ -72,8 +71,7 @@ public sealed partial class GameManager
             local.Serial = sent.Serial;
             local.Version = sent.Version;
             local.Point = sent.ChapterId - 1;
-            local.ForgetWay();
-            WriteWithBackup(local);
+            WriteOtherChapter(local);
         }
         else if (sent.CommandId == 0)
         {
@@ -88,11 +86,14 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// A save that stands at the chapter's start is kept as the copy to come back to. The copy goes first: if the game is
-    /// ended between the two, no chapter is without one.
+    /// Writes a save that has come to another chapter; what was read and which ways were taken belongs to the one before. A save that
+    /// stands at the chapter's start is kept as the copy to come back to. The copy goes first: if the game is ended between the two, no
+    /// chapter is without one.
     /// </summary>
-    private static void WriteWithBackup(UserSaveData save)
+    private static void WriteOtherChapter(UserSaveData save)
     {
+        save.ClearHistoryTextIDs();
+        save.ForgetWay();
         if (save.CommandId == 1)
             WriteBackupData(save);
 

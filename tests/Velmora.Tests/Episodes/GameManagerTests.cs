@@ -259,4 +259,30 @@ public sealed class GameManagerTests : StoryTest
         Assert.Equal((2, 8, 6), (local.ChapterId, local.CommandId, local.SyncCommandId));
         Assert.Equal((1f, 1f), (local.ChapterFlags.Get("a"), local.EndFlags.Get("EFLG_b")));
     }
+
+    /// <summary>The lines read before have the same numbers as others there, which the player would find among those that were read.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chapter_that_only_the_server_has_begun_yet_has_no_line_that_was_read(bool isSlot)
+    {
+        GameManager.WriteData(new UserSaveData(GameManager.ToSaveDataPath(3, 12, 1))
+        {
+            PlovraId = 3,
+            EpisodeId = 12,
+            SaveSlot = 1,
+            ChapterId = 1,
+            CommandId = 40,
+            HistoryTextIDs = [3, 7, 12],
+        });
+
+        if (isSlot)
+            Game.ResponseSaveData([new UserSaveData("") { PlovraId = 3, EpisodeId = 12, SaveSlot = 1, ChapterId = 2, CommandId = 1 }]);
+        else
+            Game.UserScenarioSaveDataIndividualToUserSaveData(new() { EpisodeId = 12, ChapterId = 2, CommandId = 1 }, progress: null, 3, 12, 1);
+
+        UserSaveData local = GameManager.LoadSaveData(3, 12, 1)!;
+        Assert.Equal(2, local.ChapterId);
+        Assert.Empty(local.HistoryTextIDs ?? []);
+    }
 }
