@@ -22,9 +22,12 @@ internal static class PlayCommands
         Account? partner = call.FindPartner();
         Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner?.Id ?? 0);
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
-        // Who has read a story to its end goes on when it has got another chapter.
+        // Who has read a story to its end goes on when it has got another chapter, which costs what others do.
         if (record.IsFinished && call.Story is { } story && story.LastChapter(record.Episode) > record.Chapter)
+        {
+            call.Pay(story.Rules.ChapterPrice);
             record.Begin(record.Episode, record.Chapter + 1, story.Serial);
+        }
 
         call.Plays.Save(record);
 

@@ -246,6 +246,31 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("0", await host.Ask("050001", "ruby"));
     }
 
+    /// <summary>One of them opens the room, where the server sees that there is more to read.</summary>
+    [Fact]
+    public async Task Each_of_two_pays_for_the_chapter_that_a_finished_story_has_got()
+    {
+        var (host, guest) = (new Player("host"), new Player("guest"));
+        await Start(host, """ "players": 2, "prices": {} """, """{ "start": { "tickets": 5 } }""");
+        await guest.SignIn(host.Address);
+        Line confirm = new("010008", Story, ("partner_matching_identifiers", WireValue.List([guest.Identifier])), ("player_id", -1));
+        await host.Send(confirm);
+        (string, WireValue) play = ("player_id", await host.Ask("010009", "player_id", Story, confirm.Fields[1]));
+        await Begin("1");
+        await host.Send(new Line("050030", Story, Episode, play, ("chapter_id", "2")));
+
+        await host.Send(confirm);
+        await host.Send(confirm);
+        await Begin("2");
+        Assert.Equal(("4", "4"), (await host.Ask("050001", "ticket"), await guest.Ask("050001", "ticket")));
+
+        async Task Begin(string chapter)
+        {
+            foreach (Player player in new[] { host, guest })
+                await player.Send(new Line("050031", Story, Episode, play, ("chapter_id", chapter)));
+        }
+    }
+
     [Fact]
     public async Task Two_players_hear_who_cannot_play_and_leave_each_others_place_alone()
     {
