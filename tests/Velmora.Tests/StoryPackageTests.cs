@@ -44,16 +44,20 @@ public sealed class StoryPackageTests : StageTest
     public void Mistakes_of_one_story_do_not_hide_those_of_another()
     {
         PlayableStory.Write(AppPaths.Data, "sand", ["reset_expression(choice:maybe)\nbackgroud(beach)"]);
-        PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)"]);
+        PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)\nse(stage)"]);
         PlayableStory.Write(AppPaths.Data, "moon", ["set_expression(CFLG_met = 1)\nset_expression(EFLG_met = 1)", "if(exp:(CFLG_met==1)&&(EFLG_met==1))\n{\n}"]);
         File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
-        CheckStories(Path.Combine(AppPaths.Data, "bin"));
+        File.WriteAllText(Path.Combine(AppPaths.Data, "tide.json"), """{ "endings": [{ "id": 2, "title": "Ebb", "chapter": 9 }] }""");
+        StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "bin");
+        CheckStories(StoryFiles.PackageFolder);
 
         string[] expected =
         [
             "rain: ", "sand: chapter1.txt:1: ", "sand: chapter1.txt:2: There is no command", "tide: chapter1.txt:1: \"wait\"", "tide: chapter1.txt:2: The stage",
             "moon: chapter2.txt:1: \"CFLG_met\" ends with the chapter that sets it",
             "tide: chapter1.txt:3: The story has no file \"Stage.xml\". Did you mean 'stage.xml'?",
+            "tide: tide.json: the way to ending 2 cannot begin with chapter 9, for the story has 1.",
+            "tide: chapter1.txt:4: The story has no file \"stage\". Did you mean 'stage.xml'?",
         ];
         Assert.Equal(expected.Length, mistakes.Count);
         Assert.All(expected, start => Assert.Contains(mistakes, mistake => mistake.StartsWith(start, StringComparison.Ordinal)));

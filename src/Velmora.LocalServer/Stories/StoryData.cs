@@ -4,10 +4,10 @@ namespace Velmora.LocalServer.Stories;
 /// <param name="File">The data file's name; a story can do without the file.</param>
 /// <param name="IsForTwo">Two players read it together.</param>
 /// <param name="Products">The keys of what the story sells.</param>
-/// <param name="Endings">The numbers of its endings.</param>
+/// <param name="Endings">By the numbers of its endings, the chapter in which the way to each begins; 0 for the last one.</param>
 /// <param name="Flags">The flags that are set on the way to one of them.</param>
 public sealed record StoryData(
-    string File, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyCollection<int> Endings, IReadOnlyCollection<string> Flags)
+    string File, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyDictionary<int, int> Endings, IReadOnlyCollection<string> Flags)
 {
     /// <param name="packages">The folder of the packages.</param>
     /// <param name="package">The story's package name.</param>
@@ -20,7 +20,7 @@ public sealed record StoryData(
             Path.GetFileName(file),
             rules.Players == 2,
             [.. rules.Products.Select(product => product.Key)],
-            [.. rules.Endings.Select(ending => ending.Id)],
+            rules.Endings.ToDictionary(ending => ending.Id, ending => ending.Chapter),
             [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)]);
     }
 }

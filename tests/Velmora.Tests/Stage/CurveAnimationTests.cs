@@ -69,6 +69,19 @@ public sealed class CurveAnimationTests : EngineTest
     public void Mistakes_are_told_with_their_line(string text, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => new CurveAnimation().LoadXML(text)).Message);
 
+    [Theory]
+    [InlineData("name='position' type='vec2'><key x='1' />", "tide.xml:2: nothing moves by a curve \"position\" of the type \"vec2\". There are pos (vec2), scale, rot and alpha (float).")]
+    [InlineData("name='pos'><key x='1' />", "tide.xml:2: nothing moves by a curve \"pos\" of the type \"\". There are pos (vec2), scale, rot and alpha (float).")]
+    [InlineData("name='rot' type='float'><key t='0,5' />", "tide.xml:2: the comma in t=\"0,5\" does not count: numbers have a point.")]
+    public void What_moves_nothing_or_at_another_time_is_told(string curve, string told)
+    {
+        List<string> logged = [];
+        Log.Written += entry => logged.Add(entry.Message);
+        Assert.True(new CurveAnimation().LoadXML($"<animation loop='true'>\n<curve {curve}</curve></animation>", "tide.xml"));
+        Step();
+        Assert.Equal([told], logged);
+    }
+
     [Fact]
     public void A_cache_keeps_the_animations_that_were_used_last()
     {

@@ -68,6 +68,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("@bit enter(expression:gald, posID:middle)", "\"bit\" has no expression \"gald\". Did you mean 'glad'?"),
             ("@bit change_expression(happy)", "\"bit\" has no expression \"happy\"."),
             ("bgm(sound/tide.ogg)", "The story has no file \"sound/tide.ogg\"."),
+            ("@bit animation(nod)", "\"bit\" has no motion \"nod\"."),
             ("camera_move(0, l20)", "\"l20\" is no number."),
             ("camera_move(x:0, z:20)", "\"camera_move\" does not take \"z:20\"."),
             ("camera_effect(background, grey)", "\"grey\" is not one of normal, gray, sepia. Did you mean 'gray'?"),
@@ -116,6 +117,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("{", ""),
             ("}", ""),
             ("() Hello, [name:wern]!", "The manifest has no character \"wern\". Did you mean 'wren'?"),
+            ("() Hello, [name]!", "\"[name]\" is printed as it stands. A player's name is [name:ID], with the ID of the figure."),
             ("set_expression(CFLG_ending = 4)", "my.first.story.json has no ending 4, so the story ends with the first one."),
             ("choice(timelimit:30, timeLimit=30, timeLimit:)", "\"choice\" does not take \"timelimit:30\". Did you mean 'timeLimit'?"
                 + "|\"choice\" does not take \"timeLimit=30\". Did you mean 'timeLimit'?|\"timeLimit:\" has no value."),

@@ -1,4 +1,7 @@
+using Velmora.Core.Util.Files;
+using Velmora.Data.Resources;
 using Velmora.Scenario.Commands;
+using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Scenario.Checking;
@@ -57,8 +60,11 @@ internal sealed partial class ChapterCheck
 
             switch (parameter.Meaning)
             {
-                case Meaning.File or Meaning.Motion when IsFile(parameter, value) && !files.Has(value):
-                    Tell(command, files.Miss(value));
+                case Meaning.File:
+                    NeedFile(command, value);
+                    break;
+                case Meaning.Motion:
+                    CheckMotion(command, node, value);
                     break;
                 case Meaning.Node:
                     Need(command, nodes.Keys, value, "The stage has no");
@@ -76,8 +82,34 @@ internal sealed partial class ChapterCheck
         }
     }
 
-    /// <summary>A figure's own motions have plain names.</summary>
-    private static bool IsFile(Parameter parameter, string name) => parameter.Meaning is Meaning.File || name.AsSpan().ContainsAny('/', '.');
+    private void NeedFile(ScenarioCommand command, string name)
+    {
+        if (!files.Has(name))
+            Tell(command, files.Miss(name));
+    }
+
+    /// <summary>A figure's own motions have plain names; all others are files with curves.</summary>
+    private void CheckMotion(ScenarioCommand command, CanvasData.Node? node, string name)
+    {
+        if (name.AsSpan().ContainsAny('/', '.'))
+            NeedFile(command, name);
+        else if (node is not null && !files.Has(name))
+            Need(command, MotionsOf(node), name, $"\"{node.id}\" has no motion");
+    }
+
+    private List<string> MotionsOf(CanvasData.Node node)
+    {
+        if (motions.TryGetValue(node, out List<string>? names))
+            return names;
+
+        motions[node] = names = [];
+        node.ForEach(part =>
+        {
+            if (part is CanvasData.Armature figure && JsonHelper.FromJson<SkeletonFile>(ResourceProvider.LoadText(figure.path)) is { } file)
+                names.AddRange(file.armature.Where(entry => entry.name == figure.armature).SelectMany(entry => entry.animation).Select(motion => motion.name));
+        });
+        return names;
+    }
 
     private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)
     {

@@ -27,6 +27,9 @@ internal sealed partial class ChapterCheck
     /// <summary>What the script puts on the stage, by the names that it gives. None of the nodes where one name stands for several.</summary>
     private readonly Dictionary<string, CanvasData.Node?> objects = new(StringComparer.Ordinal);
 
+    /// <summary>What the figures of a node can do, as far as somebody asked.</summary>
+    private readonly Dictionary<CanvasData.Node, List<string>> motions = [];
+
     /// <summary>Whom the script has brought in up to the line that is read.</summary>
     private readonly HashSet<string> entered = new(StringComparer.Ordinal);
 

@@ -14,6 +14,14 @@ internal sealed class FileList(ScenarioManifest? story)
 
     public bool Has(string name) => files.Count > 0 ? story!.FindAsset(name) is not null : ResourceProvider.Has(name);
 
-    /// <summary>What to say of a file that is not there.</summary>
-    public string Miss(string name) => $"The story has no file \"{name}\".{Suggestion.For(name, files.Select(file => file.Path ?? ""))}";
+    /// <summary>What to say of a file that is not there. Who leaves out its ending or its folder means it all the same.</summary>
+    public string Miss(string name)
+    {
+        string[] paths = [.. files.Select(file => file.Path ?? "")];
+        string hint = Suggestion.For(name, paths);
+        if (hint.Length == 0 && Array.Find(paths, path => Path.GetFileNameWithoutExtension(path) == Path.GetFileNameWithoutExtension(name)) is { } namesake)
+            hint = $" Did you mean '{namesake}'?";
+
+        return $"The story has no file \"{name}\".{hint}";
+    }
 }

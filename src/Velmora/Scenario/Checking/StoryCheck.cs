@@ -25,6 +25,7 @@ internal sealed partial class StoryCheck
     private readonly Lazy<HashSet<string>?> flags;
 
     private readonly string? lastChapter;
+    private readonly int chapterCount;
     private readonly string[] figures;
     private readonly bool hasLaterEpisodes;
 
@@ -32,7 +33,8 @@ internal sealed partial class StoryCheck
     {
         Files = new FileList(story);
         hasLaterEpisodes = story.Episodes is { Count: > 1 };
-        lastChapter = story.Episodes?.FirstOrDefault()?.Chapters?.LastOrDefault()?.Path;
+        List<ManifestChapter> chapters = story.Episodes?.FirstOrDefault()?.Chapters ?? [];
+        (lastChapter, chapterCount) = (chapters.LastOrDefault()?.Path, chapters.Count);
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
         flags = new(() => FindFlags(story));
@@ -49,6 +51,9 @@ internal sealed partial class StoryCheck
         {
             return
             [
+                .. from ending in data.Value.Endings
+                   where ending.Value > chapterCount
+                   select $"{data.Value.File}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
                 .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
@@ -88,9 +93,9 @@ internal sealed partial class StoryCheck
         .Select(name => new Wish(WishKind.Flag, name));
 
     private static IEnumerable<Wish> FiguresIn(string text) => Tag().Matches(text)
-        .Select(tag => (Name: tag.Groups[1].Value, Figure: tag.Groups[2].Value))
+        .Select(tag => (Name: tag.Groups[1].Value, Figure: tag.Groups[2].Value, Text: tag.Value))
         .Where(tag => tag.Name == "name" || Suggestion.For(tag.Name, ["name"]).Length > 0)
-        .Select(tag => tag.Name == "name" ? new Wish(WishKind.Figure, tag.Figure) : new Wish(WishKind.Tag, tag.Name));
+        .Select(tag => tag is { Name: "name", Figure: not "" } ? new Wish(WishKind.Figure, tag.Figure) : new Wish(WishKind.Tag, tag.Text));
 
     private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
 
@@ -127,7 +132,7 @@ internal sealed partial class StoryCheck
     private string? Judge(Wish wish, string file, IReadOnlyList<ScenarioCommand> commands) => wish.Kind switch
     {
         WishKind.Flag => JudgeFlag(wish.Name, commands),
-        WishKind.Tag => $"\"[{wish.Name}:\" is printed as it stands. Did you mean '[name:'?",
+        WishKind.Tag => $"\"{wish.Name}\" is printed as it stands. A player's name is [name:ID], with the ID of the figure.",
         WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
             $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
         WishKind.Product when !data.Value.Products.Contains(wish.Name) =>
@@ -136,7 +141,7 @@ internal sealed partial class StoryCheck
             $"The story ends with its last chapter, {lastChapter}: only there {EndingFlag} counts.",
 
         // A story need not list its only ending.
-        WishKind.Ending when wish.Name != "1" && !data.Value.Endings.Contains(int.Parse(wish.Name, CultureInfo.InvariantCulture)) =>
+        WishKind.Ending when wish.Name != "1" && !data.Value.Endings.ContainsKey(int.Parse(wish.Name, CultureInfo.InvariantCulture)) =>
             $"{data.Value.File} has no ending {wish.Name}, so the story ends with the first one.",
         _ => null,
     };
@@ -144,7 +149,7 @@ internal sealed partial class StoryCheck
     [GeneratedRegex($@"^\W*{EndingFlag}\s*=\s*(\d{{1,9}})\W*$")]
     private static partial Regex Ending();
 
-    [GeneratedRegex(@"\[(\w+):([^\]]*)\]")]
+    [GeneratedRegex(@"\[(\w+):([^\]]*)\]|\[(?<1>name)(?<2>)\]")]
     private static partial Regex Tag();
 
     [GeneratedRegex(@"set_expression\W+(\w+)")]

@@ -2,13 +2,17 @@ using System.Numerics;
 using System.Xml;
 using System.Xml.Linq;
 using Velmora.Core.Util.Files;
+using Velmora.Stage.Layout;
 
 namespace Velmora.Stage.Animations;
 
 /// <summary>Named curves from a story's XML file, along which things on the stage move, turn, grow and fade.</summary>
 public sealed partial class CurveAnimation
 {
+    private static readonly string[] MovingCurves = ["pos vec2", "scale float", "rot float", "alpha float"];
+
     private readonly List<(string Name, object Curve)> curves = [];
+    private string file = "";
 
     /// <summary>The end of the longest curve in milliseconds.</summary>
     public int Length { get; private set; }
@@ -17,10 +21,11 @@ public sealed partial class CurveAnimation
 
     /// <summary>
     /// Reads a document; false when its root is not "animation". Other mistakes throw an <see cref="XmlException"/> or a
-    /// <see cref="FormatException"/> that tells the line.
+    /// <see cref="FormatException"/> that tells the line. The log names what moves nothing.
     /// </summary>
-    public bool LoadXML(string text)
+    public bool LoadXML(string text, string name = "")
     {
+        file = name;
         curves.Clear();
         Length = 0;
 
@@ -57,10 +62,15 @@ public sealed partial class CurveAnimation
     /// <summary>A curve without keys says nothing, so it counts as none.</summary>
     private void AddCurve(XElement element)
     {
-        if (element.Attribute("name")?.Value is not { Length: > 0 } name || !element.HasElements)
+        string? name = element.Attribute("name")?.Value;
+        string? type = element.Attribute("type")?.Value;
+        if (!MovingCurves.Contains($"{name} {type}"))
+            Log.Mistake($"{file}:{LineOf(element)}: nothing moves by a curve \"{name}\" of the type \"{type}\". There are pos (vec2), scale, rot and alpha (float).");
+
+        if (string.IsNullOrEmpty(name) || !element.HasElements)
             return;
 
-        switch (element.Attribute("type")?.Value)
+        switch (type)
         {
             case "vec2":
                 Add(new Curve<Vector2>((from, to, part) => Vector2.Lerp(from, to, Math.Clamp(part, 0, 1))), key => new Vector2(ReadFloat(key, "x"), ReadFloat(key, "y")));
@@ -88,19 +98,22 @@ public sealed partial class CurveAnimation
         .Select(node => node as XElement ?? throw Mistake(node, $"only elements can stand in <{parent.Name.LocalName}>"));
 
     /// <summary>Whoever waits for a curve would wait for ever at a time that the stage's clock never reaches.</summary>
-    private static int ReadMilliseconds(XElement key)
+    private int ReadMilliseconds(XElement key)
     {
         float time = ReadFloat(key, "t") * 1000f;
         return time is >= 0 and < int.MaxValue ? (int)time : throw Mistake(key, $"t cannot be \"{key.Attribute("t")?.Value}\"");
     }
 
-    private static float ReadFloat(XElement element, string name)
+    private float ReadFloat(XElement element, string name)
     {
-        if (element.Attribute(name)?.Value is not { Length: > 0 } text)
+        if (element.Attribute(name) is not { Value: { Length: > 0 } text } attribute)
             return 0;
 
+        CanvasData.CheckComma(attribute, file);
         return float.TryParse(text, out float value) ? value : throw Mistake(element, $"{name} cannot be \"{text}\"");
     }
 
-    private static FormatException Mistake(IXmlLineInfo place, string what) => new($"line {place.LineNumber}: {what}.");
+    private static int LineOf(IXmlLineInfo place) => place.LineNumber;
+
+    private static FormatException Mistake(XObject place, string what) => new($"line {LineOf(place)}: {what}.");
 }

@@ -11,6 +11,6 @@ public sealed class CurveAnimationCache : ResourceCache<CurveAnimation>
             return null;
 
         var animation = new CurveAnimation();
-        return animation.LoadXML(text) ? animation : null;
+        return animation.LoadXML(text, name) ? animation : null;
     }
 }

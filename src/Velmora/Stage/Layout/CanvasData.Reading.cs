@@ -128,7 +128,7 @@ public sealed partial class CanvasData
     }
 
     /// <summary>Half of the world writes 0,3. Here that is 3, as 1,000 is 1000.</summary>
-    private static void CheckComma(XAttribute? number, string file)
+    internal static void CheckComma(XAttribute? number, string file)
     {
         if (number?.Value.Contains(',') == true)
             Log.Mistake($"{file}:{LineOf(number)}: the comma in {number} does not count: numbers have a point.");
