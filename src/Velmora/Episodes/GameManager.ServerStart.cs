@@ -121,6 +121,10 @@ public sealed partial class GameManager
                 yield return ServerRetry.UntilAccepted(() => Send(isResumed: true), wayOut);
             }
 
+            // Behind the end of a story only the way to an ending begins in a chapter that was read. The game ended before it heard of that.
+            if (left is { IsReachChapterEnd: true } && ServerPlace() is { CommandId: 1, ChapterId: > 0 and var begun } && begun <= left.ChapterId)
+                (isResume, left) = (false, null);
+
             // A server that has lost its latest data hears how far the player is, who does not go back.
             bool isServerBehind = left is { IsReachChapterEnd: false }
                 && (Progress?.Round ?? 0, ServerChapter()).CompareTo((left.Round, left.ChapterId)) < 0;
@@ -140,6 +144,8 @@ public sealed partial class GameManager
         ServerAnswer Send(bool isResumed) => ApiManager.Instance.RequestGroupEpisodeStart(
             plovraId, episodeId, chapterId, endingId, GroupScenarioIdentity, isResumed);
 
-        static int ServerChapter() => UserDataManager.Instance.UserScenarioSaveDataIndividual?.ChapterId ?? 0;
+        static UserScenarioSaveDataIndividual? ServerPlace() => UserDataManager.Instance.UserScenarioSaveDataIndividual;
+
+        static int ServerChapter() => ServerPlace()?.ChapterId ?? 0;
     }
 }

@@ -13,8 +13,8 @@ public sealed class EndingPriceTests : ServedStoryTest
         : base(
             "story.ends",
             """{ "start": { "rubies": 10, "tickets": 5 } }""",
-            """{ "id": 82, "prices": {}, "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "rubies": 7 }] }""",
-            ["() One.\n() Two."])
+            """{ "id": 82, "prices": {}, "endings": [{ "id": 1, "title": "Gone", "flags": { "EFLG_gone": 1 } }, { "id": 2, "title": "Stayed", "rubies": 7 }] }""",
+            ["() One.\n() Two.\nif(exp:EFLG_gone==1)\n{\n() Gone.\n}"])
     {
     }
 
@@ -50,6 +50,25 @@ public sealed class EndingPriceTests : ServedStoryTest
         Choose(1);
         ReadTo("One.");
         Assert.Equal("3, 5", Read("select rubies || ', ' || tickets from accounts"));
+    }
+
+    [Fact]
+    public void One_that_was_just_paid_begins_though_the_game_ends()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Reader.Press("EndingList");
+        Reader.WaitUntil(() => Find(0) is not null);
+        Server.Freeze();
+        Choose(0);
+        Steps(64);
+        Server.Thaw();
+        Patience.WaitUntil(() => Read("select tickets from accounts") == "4");
+
+        StartGame();
+        ReadTo("One.");
+        ReadTo("Gone.");
+        Assert.Equal("4", Read("select tickets from accounts"));
     }
 
     private static EndingListItem? Item(int place) => Scenes.FindAll<EndingListItem>().ElementAtOrDefault(place);

@@ -144,7 +144,7 @@ public sealed class TwoGamesTests : IDisposable
         Dictionary<string, Process> players = new() { ["first"] = Start("first"), ["second"] = Start("second") };
         Process killed = players[victim];
         firstLine.CutAt("050027", isHeard, killed.Kill);
-        Patience.WaitUntil(() => killed.HasExited);
+        WaitUntil(() => killed.HasExited, "The game is never cut off.");
         File.Delete(Path.Combine(folder, "first", "read"));
         Start(victim);
 
@@ -161,7 +161,7 @@ public sealed class TwoGamesTests : IDisposable
     {
         Process[] games = [Start("first", ending), Start("second", ending)];
         firstLine.CutAt(command, isHeard: true, () => Array.ForEach(games, game => game.Kill()));
-        Patience.WaitUntil(() => Array.TrueForAll(games, game => game.HasExited));
+        WaitUntil(() => Array.TrueForAll(games, game => game.HasExited), "The games are never cut off.");
         Start("first", ending);
         Start("second", ending);
 
@@ -271,22 +271,41 @@ public sealed class TwoGamesTests : IDisposable
     private string WaitFor(string player, string deed)
     {
         Process game = games.FindLast(game => game.Player == player).Game;
-        bool isRunning = true;
-        for (long start = Stopwatch.GetTimestamp(); isRunning && Stopwatch.GetElapsedTime(start) < Patience.Limit; Thread.Sleep(50))
-        {
-            // The last words of a game that has ended count, too.
-            isRunning = !game.HasExited;
-            if (LinesOf(player, "read").FirstOrDefault(line => line.StartsWith(deed, StringComparison.Ordinal)) is { } line)
-                return line;
-        }
+        string? found = null;
+        WaitUntil(
+            () =>
+            {
+                // The last words of a game that has ended count, too.
+                bool hasExited = game.HasExited;
+                found = LinesOf(player, "read").FirstOrDefault(line => line.StartsWith(deed, StringComparison.Ordinal));
+                return found is not null || hasExited;
+            },
+            $"""The {player} player never comes to "{deed}".""");
+        return found ?? throw new InvalidOperationException($"""The {player} player's game ends before "{deed}".{Environment.NewLine}{DescribeGames()}""");
+    }
 
-        throw new TimeoutException($"""
-            The {player} player never comes to "{deed}".
+    /// <summary>Waits as long as the players do anything: a whole play on a busy machine takes its time.</summary>
+    private void WaitUntil(Func<bool> isThere, string fault)
+    {
+        int done = 0;
+        for (long start = Stopwatch.GetTimestamp(); !isThere(); Thread.Sleep(50))
+        {
+            int deeds = LinesOf("first", "read").Length + LinesOf("second", "read").Length + LinesOf("third", "read").Length;
+            if (deeds != done)
+                (done, start) = (deeds, Stopwatch.GetTimestamp());
+            else if (Stopwatch.GetElapsedTime(start) > Patience.Limit)
+                throw new TimeoutException($"{fault}{Environment.NewLine}{DescribeGames()}");
+        }
+    }
+
+    private string DescribeGames()
+    {
+        return $"""
             {string.Join('\n', faults.TakeLast(20))}
             {Tail("first")}
             {Tail("second")}
             {Tail("third")}
-            """);
+            """;
 
         string Tail(string name) => string.Join('\n', LinesOf(name, "log").Where(line => !line.Contains("AudioManager")).TakeLast(8));
     }
