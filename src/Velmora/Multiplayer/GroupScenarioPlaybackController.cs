@@ -28,6 +28,9 @@ public sealed class GroupScenarioPlaybackController : Component
     private bool hasDecided;
     private bool isOver;
 
+    /// <summary>What the partner wished in the last frame.</summary>
+    private int? lastWish;
+
     public GroupScenarioPlaybackController() => Steps = new(Pair);
 
     public RoomPair Pair { get; } = new();
@@ -77,6 +80,7 @@ public sealed class GroupScenarioPlaybackController : Component
     protected override void OnFrame()
     {
         Pair.Update();
+        TellWish();
         if (!IsNeeded)
         {
             (isOver, hasDecided, togetherTime) = (false, false, Clock.RealTime);
@@ -85,6 +89,16 @@ public sealed class GroupScenarioPlaybackController : Component
 
         if (!isOver && Session is not { HasLeft: true })
             LookAfterPartner();
+    }
+
+    /// <summary>Pages tell what the partner wishes. A message hides that, such as the one that the own wish had no answer.</summary>
+    private void TellWish()
+    {
+        int? wish = GameManager.Instance.PartnerWish;
+        if (wish != lastWish && PartnerWishItem.Wish is { } text && GlobalSceneManager.IsShowModal<ModalMessage>())
+            AnnounceNotice.Show(text);
+
+        lastWish = wish;
     }
 
     private void LookAfterPartner()

@@ -205,6 +205,15 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
+    public void Who_has_a_message_open_hears_above_it_what_the_partner_would_like()
+    {
+        Start("wait_input");
+        ModalMessage.Show("Your friend has to choose the same.", null);
+        LetPartnerAsk(new AskValue { Attempt = 1, Wish = CommonWish.NewGame, IsOpen = true });
+        Assert.NotNull(Scenes.Find<AnnounceNotice>());
+    }
+
+    [Fact]
     public void What_a_player_is_told_can_be_closed_also_when_the_game_begins_to_wait_behind_it()
     {
         TakeFigures();
