@@ -21,14 +21,8 @@ internal static class PlayCommands
         call.CheckPlace();
         Account? partner = call.FindPartner();
         Play play = call.Plays.FindOrMake(call.StoryId, call.Account.Id, partner?.Id ?? 0);
+        GoOnBehindEnd(call, play);
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
-        // Who has read a story to its end goes on when it has got another chapter, which costs what others do.
-        if (record.IsFinished && call.Story is { } story && story.LastChapter(record.Episode) > record.Chapter)
-        {
-            call.Pay(story.Rules.ChapterPrice);
-            record.Begin(record.Episode, record.Chapter + 1, story.Serial);
-        }
-
         call.Plays.Save(record);
 
         // Where the partner has begun something that both wanted, there is a place for both.
@@ -209,6 +203,24 @@ internal static class PlayCommands
             ("round", record.Round),
             ("latest_round", leader.Round),
             ("latest_ending_id", leader.Ending));
+    }
+
+    /// <summary>
+    /// Who has read a story to its end goes on when it has got another chapter. No page has named a price, so nobody pays, and of two neither.
+    /// </summary>
+    private static void GoOnBehindEnd(Call call, Play play)
+    {
+        if (call.Story is not { } story)
+            return;
+
+        foreach (PlayRecord record in play.Accounts.Select(account => call.Plays.Record(play, account)))
+        {
+            if (!record.IsFinished || story.LastChapter(record.Episode) <= record.Chapter)
+                continue;
+
+            record.Begin(record.Episode, record.Chapter + 1, story.Serial);
+            call.Plays.Save(record, isUse: false);
+        }
     }
 
     /// <summary>The last chapter's script says which ending it is; a story with one ending need not.</summary>

@@ -248,7 +248,7 @@ public sealed class ServerTests : IDisposable
 
     /// <summary>One of them opens the room, where the server sees that there is more to read.</summary>
     [Fact]
-    public async Task Each_of_two_pays_for_the_chapter_that_a_finished_story_has_got()
+    public async Task Neither_of_two_pays_for_the_chapter_that_a_finished_story_has_got()
     {
         var (host, guest) = (new Player("host"), new Player("guest"));
         await Start(host, """ "players": 2, "prices": {} """, """{ "start": { "tickets": 5 } }""");
@@ -262,7 +262,7 @@ public sealed class ServerTests : IDisposable
         await host.Send(confirm);
         await host.Send(confirm);
         await Begin("2");
-        Assert.Equal(("4", "4"), (await host.Ask("050001", "ticket"), await guest.Ask("050001", "ticket")));
+        Assert.Equal(("5", "5"), (await host.Ask("050001", "ticket"), await guest.Ask("050001", "ticket")));
 
         async Task Begin(string chapter)
         {
