@@ -7,6 +7,7 @@ using Velmora.Tests.Stories;
 namespace Velmora.Tests.Multiplayer.Games;
 
 /// <summary>Two whole games, each in a process of its own, and one real server. The second player comes to it as a guest from the network.</summary>
+[Collection("Games in processes of their own")]
 public sealed class TwoGamesTests : IDisposable
 {
     private const string Package = "story.test.two";
