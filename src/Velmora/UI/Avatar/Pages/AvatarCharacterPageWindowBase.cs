@@ -15,6 +15,9 @@ public abstract class AvatarCharacterPageWindowBase : HXUIWindow
     /// <summary>Whether the page follows a partner who has gone back to the characters.</summary>
     protected bool IsTryShowModalReturnCharacterSelectEnable { get; set; }
 
+    /// <summary>On the way to another scene a message would wait for that one, from where nothing leads back to the characters.</summary>
+    private static bool CanLeadBack => GlobalSceneManager.CanShowMessages;
+
     protected AvatarScreen Screen => GetParameter<AvatarScreen>(AvatarScreen.WINDOW_ARGS_AVATAR_SCREEN)!;
 
     public override void Open()
@@ -39,7 +42,7 @@ public abstract class AvatarCharacterPageWindowBase : HXUIWindow
     /// <summary>Tells the player that the partner has gone back to the characters, and goes there. False while the partner has not.</summary>
     protected bool TryShowModalReturnCharacterSelect()
     {
-        if (Screen.Partner is null || Screen.PartnerState is not SyncState.Ready)
+        if (Screen.Partner is null || Screen.PartnerState is not SyncState.Ready || !CanLeadBack)
             return false;
 
         IsTryShowModalReturnCharacterSelectEnable = false;
@@ -50,6 +53,9 @@ public abstract class AvatarCharacterPageWindowBase : HXUIWindow
     /// <summary>The way back, which the partner has to go along.</summary>
     protected void OnClickBackCharacterSelect()
     {
+        if (!CanLeadBack)
+            return;
+
         IsTryShowModalReturnCharacterSelectEnable = false;
         ModalMessage.Show(
             MasterDataManager.I18N("KVS06_DLG_3B_DETAIL"),
