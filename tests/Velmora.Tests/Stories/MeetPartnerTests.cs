@@ -1,23 +1,26 @@
+using Velmora.Data.User;
+using Velmora.Engine.UI;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Tests.LocalServer;
 using Velmora.Tests.Multiplayer;
+using Velmora.Wire;
 
 namespace Velmora.Tests.Stories;
 
 /// <summary>Two begin a story, and each hears where the other one stands.</summary>
-public sealed class MeetPartnerTests() : ServedStoryTest("story.place", "{}", """{ "id": 1 }""", ["() One.\n() Two."])
+public sealed class MeetPartnerTests() : ServedStoryTest(
+    "story.place",
+    """{ "start": { "rubies": 10 } }""",
+    """{ "id": 1, "prices": {}, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together", "rubies": 7 }] }""",
+    ["() One.\n() Two."])
 {
     [Fact]
     public void A_place_that_cannot_be_leads_both_to_the_start()
     {
         StartGame();
         ReadTo("Two.");
-        EchoPartner partner = EchoPartner.Join(GroupScenarioManager.Instance, Pass);
-        partner.Change = value => value with { Text = "-2147483647:" };
-        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
-        GroupScenarioManager.Instance.Client!.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
-        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client.Room!.Partner!.MatchingSceneState.Value == MatchingSceneState.GotoAvatar);
-
+        MeetInStory().Change = value => value with { Text = "-2147483647:" };
         List<LogEntry> faults = [];
         Log.Written += entry =>
         {
@@ -28,5 +31,55 @@ public sealed class MeetPartnerTests() : ServedStoryTest("story.place", "{}", ""
         GameManager.Instance.RequestGroupGameStart(plovraId: 1, episodeId: 1, endingId: 0, isResume: true);
         Reader.WaitUntil(() => StoryReader.Line == "One.");
         Assert.Empty(faults);
+    }
+
+    /// <summary>Both had wished that ending, but the server was silent when this player's game ended, and was given up perhaps.</summary>
+    [Fact]
+    public void Whoever_follows_the_partner_on_the_way_to_an_ending_hears_its_price_first()
+    {
+        StartGame();
+        ReadTo("Two.");
+        MeetInStory();
+        GameManager game = GameManager.Instance;
+        game.SetPackageName(game.PackageName, isSolo: false);
+        string player = UserDataManager.Instance.UserStatus.MatchingIdentifier!;
+        (string partner, int play) = BeginEndingWith(player);
+        game.EnterPlay(play, partner);
+        game.RequestGroupGameStart(plovraId: 1, episodeId: 1, endingId: 0, isResume: true);
+
+        Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.EndsWith("It costs 7 rubies.", StringComparison.Ordinal)));
+        Assert.Equal("10", ReadRubies());
+        Reader.Press("ok");
+        ReadTo("One.");
+        Assert.Equal("3", ReadRubies());
+
+        string ReadRubies() => Read($"select rubies from accounts where identifier = '{player}'");
+    }
+
+    private EchoPartner MeetInStory()
+    {
+        EchoPartner partner = EchoPartner.Join(GroupScenarioManager.Instance, Pass);
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        GroupScenarioManager.Instance.Client!.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client.Room!.Partner!.MatchingSceneState.Value == MatchingSceneState.GotoAvatar);
+        return partner;
+    }
+
+    /// <summary>The partner opens the second ending, and is on the way there.</summary>
+    private (string Partner, int Play) BeginEndingWith(string player)
+    {
+        return Task.Run(Begin).GetAwaiter().GetResult();
+
+        async Task<(string, int)> Begin()
+        {
+            var partner = new Player("partner");
+            await partner.SignIn(Server.Address);
+            (string, WireValue) story = ("plovra_id", "1");
+            (string, WireValue) pair = ("partner_matching_identifiers", WireValue.List([player]));
+            await partner.Send(new Line("010008", story, pair, ("player_id", -1)));
+            string play = await partner.Ask("010009", "player_id", story, pair);
+            await partner.Send(new Line("050025", story, ("player_id", play), ("ending_id", "2"), ("round", "1")));
+            return (partner.Identifier, int.Parse(play));
+        }
     }
 }

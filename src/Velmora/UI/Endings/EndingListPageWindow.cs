@@ -167,7 +167,7 @@ public sealed class EndingListPageWindow : HXUIWindow
             ModalMessage.Show(new()
             {
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(isSearch ? "ENDING_FIND_TITLE" : "KVS15_P10_DLG_TITLE"),
-                [ModalMessage.PARAM_MESSAGE_TEXT] = $"{question}\n{TellPrice(ending, isOpen)}".TrimEnd(),
+                [ModalMessage.PARAM_MESSAGE_TEXT] = $"{question}\n{(IsUnpaid(ending) ? EndingPrice.Tell(ending, isOpen) : "")}".TrimEnd(),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => Agree(ending, isOpen)),
                 [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
                 [ModalMessage.PARAM_IS_FAREWELL] = losesPlace,
@@ -177,16 +177,6 @@ public sealed class EndingListPageWindow : HXUIWindow
     private void OnClickMenu() => ModalCommonMenu.Show();
 
     private static bool IsUnpaid(EndingListResponse.Ending ending) => !CostsNothing && ending.EndingId != Game.PaidEnding;
-
-    /// <summary>Names what is paid for an ending; empty when that is nothing.</summary>
-    private static string TellPrice(EndingListResponse.Ending ending, bool isOpen) => ending.OpenRubyNum switch
-    {
-        _ when !IsUnpaid(ending) => "",
-        _ when isOpen => MasterDataManager.I18N("ENDING_COSTS_TICKET"),
-        0 => "",
-        1 => MasterDataManager.I18N("ENDING_COSTS_RUBY"),
-        var rubies => string.Format(MasterDataManager.I18N("ENDING_COSTS_RUBIES"), rubies),
-    };
 
     private void Agree(EndingListResponse.Ending ending, bool isOpen)
     {
