@@ -117,6 +117,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("{", ""),
             ("}", ""),
             ("() Hello, [name:wern]!", "The manifest has no character \"wern\". Did you mean 'wren'?"),
+            ("() [note: nobody answers]", ""),
             ("() Hello, [name]!", "\"[name]\" is printed as it stands. A player's name is [name:ID], with the ID of the figure."),
             ("set_expression(CFLG_ending = 4)", "my.first.story.json has no ending 4, so the story ends with the first one."),
             ("choice(timelimit:30, timeLimit=30, timeLimit:)", "\"choice\" does not take \"timelimit:30\". Did you mean 'timeLimit'?"

@@ -92,9 +92,10 @@ internal sealed partial class StoryCheck
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
         .Select(name => new Wish(WishKind.Flag, name));
 
+    /// <summary>Brackets can also hold a remark. Only a single word behind the colon makes them a name that was misspelt.</summary>
     private static IEnumerable<Wish> FiguresIn(string text) => Tag().Matches(text)
         .Select(tag => (Name: tag.Groups[1].Value, Figure: tag.Groups[2].Value, Text: tag.Value))
-        .Where(tag => tag.Name == "name" || Suggestion.For(tag.Name, ["name"]).Length > 0)
+        .Where(tag => tag.Name == "name" || (!tag.Figure.Contains(' ') && Suggestion.For(tag.Name, ["name"]).Length > 0))
         .Select(tag => tag is { Name: "name", Figure: not "" } ? new Wish(WishKind.Figure, tag.Figure) : new Wish(WishKind.Tag, tag.Text));
 
     private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
