@@ -9,7 +9,7 @@ public static class EndingPrice
     public static string Tell(EndingListResponse.Ending ending, bool isOpen) => ending.OpenRubyNum switch
     {
         _ when isOpen => MasterDataManager.I18N("ENDING_COSTS_TICKET"),
-        0 => "",
+        <= 0 => "",
         1 => MasterDataManager.I18N("ENDING_COSTS_RUBY"),
         var rubies => string.Format(MasterDataManager.I18N("ENDING_COSTS_RUBIES"), rubies),
     };
