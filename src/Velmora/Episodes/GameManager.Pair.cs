@@ -23,7 +23,7 @@ public sealed partial class GameManager
     public int? PartnerWish => !IsSolo && GroupScenarioPlaybackController.Alive()?.Pair.PartnerAsk is { IsOpen: true } asked ? asked.Wish : null;
 
     /// <summary>For two who wait for the server in vain.</summary>
-    public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveRoom);
+    public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveForNow);
 
     /// <summary>
     /// Asks the partner to do something that both have to wish at the same time, and tells the player when they don't. Who plays
@@ -133,6 +133,13 @@ public sealed partial class GameManager
     {
         serverStart?.Stop();
         GlobalSceneManager.ReloadMatchingScene();
+    }
+
+    /// <summary>Leaves the room because the server is silent. Both find each other there again.</summary>
+    private void LeaveForNow()
+    {
+        KeptRoom.IsAwaited = GroupScenarioManager.Instance.Client?.Room?.Name == KeptRoom.Name;
+        LeaveRoom();
     }
 
     private IEnumerator BackToMeeting(bool isNotify)

@@ -4,13 +4,14 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Multiplayer;
+using Velmora.UI.Matching;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Stories;
 
 /// <summary>Two begin a story, and each hears where the other one stands.</summary>
 public sealed class MeetPartnerTests() : ServedStoryTest(
-    "story.place",
+    "story",
     """{ "start": { "rubies": 10 } }""",
     """{ "id": 1, "prices": {}, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together", "rubies": 7 }] }""",
     ["() One.\n() Two."])
@@ -54,6 +55,20 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         Assert.Equal("3", ReadRubies());
 
         string ReadRubies() => Read($"select rubies from accounts where identifier = '{player}'");
+    }
+
+    [Fact]
+    public void Whoever_leaves_since_the_server_is_silent_is_led_to_the_room_where_the_partner_will_look()
+    {
+        StartGame();
+        ReadTo("Two.");
+        MeetInStory();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        KeptRoom.IsAwaited = false;
+
+        GameManager.WayOutOfRoom.Take();
+        Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }
 
     private EchoPartner MeetInStory()
