@@ -24,18 +24,26 @@ public sealed class CommonSteps(IPair pair)
     {
         CommonStep step = Open(IsBeginning(pair.Partner) && pair.Partner.Number > pair.Own.Number ? pair.Partner.Number : NextStart());
 
-        while (!IsSameStart(pair.Partner.Number))
+        // The partner may have given up the start that is seen, and begins the next one.
+        string partnerPlace;
+        do
         {
-            // The higher number holds. Whoever has it without beginning is still in the story as it was before.
-            if (pair.Partner.Number > pair.Own.Number)
-                step = Open(IsBeginning(pair.Partner) ? pair.Partner.Number : NextStart());
+            while (!IsSameStart(pair.Partner.Number))
+            {
+                // The higher number holds. Whoever has it without beginning is still in the story as it was before.
+                if (pair.Partner.Number > pair.Own.Number)
+                    step = Open(IsBeginning(pair.Partner) ? pair.Partner.Number : NextStart());
 
-            yield return null;
+                yield return null;
+            }
+
+            yield return step.Until(StepPhase.Beginning);
+            partnerPlace = step.Seen.Text;
+            yield return step.Meet(StepPhase.Begun);
         }
+        while (!IsSameStart(pair.Partner.Number));
 
-        yield return step.Until(StepPhase.Beginning);
-        onMet(step.Seen.Text);
-        yield return step.Meet(StepPhase.Begun);
+        onMet(partnerPlace);
 
         CommonStep Open(int start)
         {

@@ -256,6 +256,10 @@ public sealed class StepTests
                 for (int left = player.Next(3); left > 0; left--)
                     steps.Next().Show(StepPhase.Syncing);
 
+                // A start that was given up, since the server was away, can still be seen.
+                if (player.Next(3) == 0)
+                    steps.Begin("given up", static _ => { }).MoveNext();
+
                 // The lobby lets nobody go on before both have heard of each other.
                 for (double until = player.Now + 30; player.Now < until;)
                     yield return null;
