@@ -40,9 +40,9 @@ internal sealed class Reception : IDisposable
 
     public static async Task<Reception> Open(ServerOptions options, ServerLog log, Games games, ServerLife life)
     {
-        Task<Library> library = Task.Run(() => new Library(options.Stories, log));
-        Database database = Database.Open(options.Data, log);
-        return new Reception(options, log, games, life, database, await library);
+        var database = new Lazy<Database>(() => Database.Open(options.Data, log));
+        Task<Library> library = Task.Run(() => new Library(options.Stories, database, log));
+        return new Reception(options, log, games, life, database.Value, await library);
     }
 
     /// <param name="context">The request.</param>

@@ -44,6 +44,7 @@ internal static class Schema
         alter table records add column round integer not null default 0;
         alter table records add column ending integer not null default 0;
         """,
+        "create table stories (number integer primary key, package text not null unique);",
     ];
 
     private static readonly Lazy<List<string>> Names = new(() =>

@@ -29,12 +29,26 @@ internal sealed partial class DataFiles : JsonSerializerContext
         }
         catch (JsonException error)
         {
-            throw new InvalidDataException($"{file}, line {error.LineNumber + 1}: {error.Message}", error);
+            throw new InvalidDataException($"{file}:{error.LineNumber + 1}: {Describe(error)}", error);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             throw new InvalidDataException(error.Message, error);
         }
+    }
+
+    /// <summary>People who write these files know nothing of the classes that the reader speaks of.</summary>
+    private static string Describe(JsonException error)
+    {
+        string name = error.Path?.Split('.')[^1] ?? "";
+        return error.Message switch
+        {
+            var message when message.Contains("could not be mapped", StringComparison.Ordinal) => $"there is no \"{name}\" here.",
+            var message when message.Contains("could not be converted", StringComparison.Ordinal) => $"\"{name}\" has a value of another kind.",
+            var message when message.Contains("setting null", StringComparison.Ordinal) => $"\"{name}\" has no value.",
+            var message when message.Split("properties including: ") is [_, var missing] => $"\"{name}\" lacks {missing}",
+            var message => message.Split(" Path: ")[0],
+        };
     }
 
     /// <summary>Prices, minutes and the like: none of these numbers can be below 0.</summary>

@@ -1,16 +1,23 @@
+using Velmora.LocalServer.State;
+
 namespace Velmora.LocalServer.Stories;
 
 /// <summary>All stories of the folder, and the rules for their players.</summary>
 internal sealed class Library
 {
     private readonly string folder;
+    private readonly Lazy<Database> database;
     private readonly ServerLog log;
     private Dictionary<string, StoryFile> files = [];
     private string stamp = "";
 
-    public Library(string folder, ServerLog log)
+    /// <param name="folder">The stories.</param>
+    /// <param name="database">Knows the numbers of the stories. It may still be opened while their packages are read.</param>
+    /// <param name="log">Hears why a story is left out.</param>
+    public Library(string folder, Lazy<Database> database, ServerLog log)
     {
         this.folder = folder;
+        this.database = database;
         this.log = log;
         Refresh();
     }
@@ -38,11 +45,12 @@ internal sealed class Library
 
         stamp = now;
         Players = ReadPlayers();
-        Stories = [.. Packages().Select(Open).OfType<Story>().OrderBy(story => story.Id)];
-        foreach (IGrouping<int, Story> same in Stories.GroupBy(story => story.Id).Where(same => same.Count() > 1))
-            log.Write($"Only the first of these is on offer, for all have the number {same.Key}: {string.Join(", ", same.Select(story => story.Package))}");
+        Story[] found = [.. Packages().Select(Open).OfType<Story>()];
 
-        Stories = [.. Stories.DistinctBy(story => story.Id)];
+        // A package that was copied as it is has the old name inside.
+        found = [.. found.OrderBy(story => story.Package != Path.GetFileNameWithoutExtension(story.DataFile)).DistinctBy(story => story.Package)];
+        GiveNumbers(found);
+        Stories = [.. found.OrderBy(story => story.Id)];
         files = Stories.SelectMany(story => story.Tellings).SelectMany(telling => telling.Files.Prepend(telling.Manifest))
             .DistinctBy(file => file.Hash)
             .ToDictionary(file => file.Hash);
@@ -69,6 +77,20 @@ internal sealed class Library
         {
             log.Write($"Players get the usual rules. {error.Message}");
             return new PlayerRules();
+        }
+    }
+
+    private void GiveNumbers(Story[] stories)
+    {
+        var numbers = new StoryNumbers(database.Value);
+        lock (database.Value.Gate)
+        {
+            foreach (Story story in Seniority.OldestFirst(stories, story => story.DataFile))
+            {
+                story.Id = numbers.Give(story.Package, story.Rules.Id);
+                if (story.Rules.Id > 0 && story.Rules.Id != story.Id)
+                    log.Write($"{story.DataFile}: the \"id\" does not count, for {story.Package} has the number {story.Id} here.");
+            }
         }
     }
 

@@ -43,16 +43,20 @@ internal sealed record StoryFile(string Package, string Path, string Hash, long 
 /// <summary>A story on offer: its package, and what its data file adds.</summary>
 internal sealed class Story
 {
-    private Story(StoryRules rules, Telling[] tellings)
+    private Story(string dataFile, StoryRules rules, Telling[] tellings)
     {
+        DataFile = dataFile;
         Rules = rules;
         Tellings = tellings;
-        Id = rules.Id > 0 ? rules.Id : NumberOf(Package);
     }
+
+    /// <summary>Where the rules stand, or would stand.</summary>
+    public string DataFile { get; }
 
     public StoryRules Rules { get; }
 
-    public int Id { get; }
+    /// <summary>The number by which saves know the story. The library gives it.</summary>
+    public int Id { get; set; }
 
     public string Title => Original.Title;
 
@@ -81,7 +85,8 @@ internal sealed class Story
     /// <exception cref="InvalidDataException">The package or its data file cannot be read.</exception>
     public static Story Open(string package)
     {
-        StoryRules rules = StoryRules.Read(StoryRules.FileOf(Path.GetDirectoryName(package)!, Path.GetFileNameWithoutExtension(package)));
+        string dataFile = StoryRules.FileOf(Path.GetDirectoryName(package)!, Path.GetFileNameWithoutExtension(package));
+        StoryRules rules = StoryRules.Read(dataFile);
         using FileStream file = PackageFile.Open(package);
         using var archive = new ZipArchive(file);
         Telling[] tellings =
@@ -90,7 +95,7 @@ internal sealed class Story
                 .Select(entry => Telling.Read(package, archive, entry)),
         ];
         return tellings is [{ Folder: "" }, ..]
-            ? new Story(rules, tellings)
+            ? new Story(dataFile, rules, tellings)
             : throw new InvalidDataException($"{package} has no {Telling.ManifestName}.");
     }
 

@@ -5,7 +5,7 @@ namespace Velmora.LocalServer.Stories;
 /// <summary>What the server adds to a story: the data file <c>stories/PACKAGE.json</c>, which its author may write.</summary>
 internal sealed record StoryRules
 {
-    /// <summary>The number of the story in saves and on the server. Without one, its package's name makes it.</summary>
+    /// <summary>The number that the story wishes for in saves and on the server. Without one, its package's name makes it.</summary>
     public int Id { get; set; }
 
     /// <summary>1 for solo play, 2 for pairs.</summary>

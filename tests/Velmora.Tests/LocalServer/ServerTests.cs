@@ -413,7 +413,7 @@ public sealed class ServerTests : IDisposable
         var player = new Player("reader");
         await Start(player);
         await player.Send(new Line("050031", Story, Episode, ("chapter_id", "2")), new Line("050020", Place(2, 55, "")));
-        Edit(player, data => data.RunScript("alter table records drop column round; alter table records drop column ending; pragma user_version = 1"));
+        Edit(player, data => data.RunScript("drop table stories; alter table records drop column round; alter table records drop column ending; pragma user_version = 1"));
         Assert.Equal(("2", "55"), (await player.Ask("050019", "chapter_id", Story), await player.Ask("050019", "command_id", Story)));
     }
 
