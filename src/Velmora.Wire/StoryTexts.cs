@@ -40,6 +40,9 @@ public sealed class StoryTexts
             else
             {
                 open = null;
+                if (SpeakerOf(original.Text) is { Length: > 0 } speaker && content.StartsWith(speaker, StringComparison.Ordinal))
+                    onMistake?.Invoke(index + 1, "the speaker stands only in the line above: here the brackets are printed.");
+
                 if (!texts.translations.TryAdd(original.Text, content.Replace("\\n", "\n", StringComparison.Ordinal)))
                     onMistake?.Invoke(original.Number, "this text is there twice.");
             }
@@ -61,6 +64,9 @@ public sealed class StoryTexts
         string line = text.Trim().Replace("\n", "\\n", StringComparison.Ordinal);
         return speaker is null ? line : $"({speaker}) {line}";
     }
+
+    /// <summary>The brackets in front of what is spoken; empty for other texts.</summary>
+    private static string SpeakerOf(string key) => key.StartsWith('(') ? key[..(key.IndexOf(") ", StringComparison.Ordinal) + 1)] : "";
 
     /// <summary>The translation of a text; none where the file has none.</summary>
     public string? Find(string text, string? speaker = null) => translations.GetValueOrDefault(KeyOf(text, speaker));

@@ -1,42 +1,72 @@
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Velmora.Engine.Templates;
+using Velmora.LocalServer.Stories;
 
 namespace Velmora.Tools.StoryPackages;
 
-/// <summary>What the packer has to know of the data file that an author can put beside a story.</summary>
-/// <param name="IsForTwo">Whether two players read the story together.</param>
-/// <param name="Texts">What players read of it.</param>
-internal sealed record DataFile(bool IsForTwo, string[] Texts)
+/// <summary>The data file that an author can put beside a story, as the server reads it.</summary>
+/// <param name="Path">Where it lies, or would lie.</param>
+/// <param name="Rules">What it says; none when it cannot be read.</param>
+internal sealed record DataFile(string Path, StoryRules? Rules)
 {
-    private static readonly JsonDocumentOptions AsAuthorsWrite = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    public bool IsForTwo => Rules?.Players == 2;
 
-    /// <exception cref="InvalidDataException">The file cannot be read; the message says where.</exception>
-    public static DataFile Read(string file)
+    /// <summary>What players read of it. A word in capitals is the key of a text that the game has in all its languages.</summary>
+    public IEnumerable<string> Texts => Rules is null
+        ? []
+        : Rules.Endings.SelectMany(ending => new[] { ending.Title, ending.Detail }).Prepend(Rules.About)
+            .Where(text => text.Any(letter => char.IsLower(letter) || letter > 0x7F));
+
+    /// <param name="path">Where the file lies.</param>
+    /// <param name="tell">Hears of a mistake in it.</param>
+    public static DataFile Read(string path, Action<string> tell) => new(path, Read(() => StoryRules.Read(path), DataFiles.Default.StoryRules, tell));
+
+    /// <summary>Tells of a mistake in the rules for players, who would get the usual ones.</summary>
+    public static void CheckPlayers(string path, Action<string> tell)
     {
-        if (!File.Exists(file))
-            return new DataFile(false, []);
+        if (File.Exists(path))
+            Read(() => DataFiles.Read(path, DataFiles.Default.PlayerRules), DataFiles.Default.PlayerRules, tell);
+    }
 
+    /// <summary>The line in which the story wishes for a number.</summary>
+    public int FindLineOfId()
+    {
+        byte[] text = File.ReadAllBytes(Path);
+        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        while (reader.Read() && !(reader is { CurrentDepth: 1, TokenType: JsonTokenType.PropertyName } && reader.ValueTextEquals("id")))
+        {
+        }
+
+        return text.AsSpan(..(int)reader.TokenStartIndex).Count((byte)'\n') + 1;
+    }
+
+    private static T? Read<T>(Func<T> read, JsonTypeInfo type, Action<string> tell)
+        where T : class
+    {
         try
         {
-            using JsonDocument rules = JsonDocument.Parse(File.ReadAllBytes(file), AsAuthorsWrite);
-            IEnumerable<JsonElement> endings = rules.RootElement.TryGetProperty("endings", out JsonElement list) ? list.EnumerateArray() : [];
-            return new DataFile(
-                rules.RootElement.TryGetProperty("players", out JsonElement players) && players.ToString() == "2",
-                [.. TextsIn(rules.RootElement, "about"), .. endings.SelectMany(ending => TextsIn(ending, "title", "detail"))]);
+            return read();
         }
-        catch (JsonException mistake)
+        catch (InvalidDataException mistake)
         {
-            throw new InvalidDataException($"{file}:{mistake.LineNumber + 1}: {mistake.Message}", mistake);
-        }
-        catch (InvalidOperationException mistake)
-        {
-            throw new InvalidDataException($"{file}: {mistake.Message}", mistake);
+            tell(mistake.Message + (mistake.InnerException is JsonException { Path: { } place } ? Suggest(place.Split('.'), type) : ""));
+            return null;
         }
     }
 
-    public static JsonDocument ReadList(string file) => JsonDocument.Parse(File.ReadAllBytes(file), AsAuthorsWrite);
+    /// <summary>What a name may mean that the record at its place does not have.</summary>
+    /// <param name="place">The names that lead there from the file's own record, as in "$", "endings[2]", "titel".</param>
+    /// <param name="type">What that record can hold.</param>
+    private static string Suggest(string[] place, JsonTypeInfo type)
+    {
+        foreach (string step in place[1..^1])
+        {
+            Type member = type.Properties.First(known => known.Name == step.Split('[')[0]).PropertyType;
+            type = DataFiles.Default.GetTypeInfo(member.GetElementType() ?? member)!;
+        }
 
-    /// <summary>A word in capitals is the key of a text that the game has in all its languages.</summary>
-    private static IEnumerable<string> TextsIn(JsonElement record, params string[] names) => names
-        .Select(name => record.TryGetProperty(name, out JsonElement text) ? text.GetString() ?? "" : "")
-        .Where(text => text.Any(char.IsLower) || text.Any(letter => letter > 0x7F));
+        string[] names = [.. type.Properties.Where(known => known.Set is not null).Select(known => known.Name)];
+        return names.Contains(place[^1]) ? "" : Suggestion.For(place[^1], names);
+    }
 }

@@ -1,5 +1,5 @@
-using System.Text.Json;
 using Velmora.Engine.Templates;
+using Velmora.LocalServer.Stories;
 
 namespace Velmora.Tools.StoryPackages;
 
@@ -8,22 +8,27 @@ namespace Velmora.Tools.StoryPackages;
 /// </summary>
 internal sealed class StoryFolder(string stories, Action<string> tell)
 {
+    private const string PlayersFile = "players.json";
+
     /// <summary>Writes the packages into a folder, and tells where they are.</summary>
     public IEnumerable<string> Pack(string target)
     {
         string[] languages = ReadLanguages();
         Dictionary<string, string> manifests = new(StringComparer.Ordinal);
+        List<DataFile> dataFiles = [];
         bool isComplete = true;
-        foreach (string manifest in Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (string manifest in FindManifests(target))
         {
             string? package = null;
             try
             {
-                var story = new StoryPackage(Path.GetDirectoryName(manifest)!, languages, tell);
+                string folder = Path.GetDirectoryName(manifest)!;
+                var story = new StoryPackage(folder, languages, tell);
                 if (!manifests.TryAdd(story.Name, manifest))
-                    throw new InvalidDataException($"{manifest}: the package name \"{story.Name}\" is that of {manifests[story.Name]}.");
+                    throw new InvalidDataException(story.AtName($"\"{story.Name}\" is the package of {manifests[story.Name]}. Give this story another name."));
 
-                package = story.Write(target, DataFile.Read(Path.Combine(stories, $"{story.Name}.json")));
+                dataFiles.Add(DataFile.Read(Path.Combine(stories, $"{story.Name}.json"), tell));
+                package = story.Write(target, dataFiles[^1], Path.GetRelativePath(stories, folder));
             }
             catch (Exception mistake) when (mistake is IOException or InvalidDataException or UnauthorizedAccessException)
             {
@@ -36,20 +41,48 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
                 yield return package;
         }
 
+        FindSameNumbers(dataFiles);
+        DataFile.CheckPlayers(Path.Combine(stories, PlayersFile), tell);
+
         // A story that cannot be read may be the one that a data file belongs to.
         if (isComplete)
             FindLostDataFiles(manifests.Keys);
     }
 
+    /// <summary>
+    /// The manifests of all stories. Where a folder was copied, both have the same package name, and the first one keeps it: that of which
+    /// there is a package already, or else the older folder.
+    /// </summary>
+    private IEnumerable<string> FindManifests(string target)
+    {
+        HashSet<string> packed = [.. Directory.GetFiles(target, "*.zip").Select(StoryPackage.ReadFolder).OfType<string>()];
+        return Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
+            .Select(manifest => (Path: manifest, Folder: Path.GetDirectoryName(manifest)!))
+            .OrderBy(manifest => !packed.Contains(Path.GetRelativePath(stories, manifest.Folder)))
+            .ThenBy(manifest => Directory.GetCreationTimeUtc(manifest.Folder))
+            .ThenBy(manifest => manifest.Path, StringComparer.Ordinal)
+            .Select(manifest => manifest.Path);
+    }
+
     /// <summary>The codes of the game's languages, which lie beside the stories; none where these lie alone.</summary>
     private string[] ReadLanguages()
     {
-        string file = Path.Combine(stories, "../content/Languages/languages.json");
-        if (!File.Exists(file))
-            return [];
+        string content = Path.Combine(stories, "..", "content");
+        return Directory.Exists(content) ? [.. new Languages(content).All.Select(language => language.IsoName)] : [];
+    }
 
-        using JsonDocument list = DataFile.ReadList(file);
-        return [.. list.RootElement.EnumerateArray().Select(language => language.GetProperty("IsoName").GetString()!)];
+    /// <summary>The server lets the older story keep its number, and its readers their places.</summary>
+    private void FindSameNumbers(IEnumerable<DataFile> dataFiles)
+    {
+        foreach (IGrouping<int, DataFile> same in dataFiles.Where(file => file.Rules is { Id: > 0 }).GroupBy(file => file.Rules!.Id))
+        {
+            DataFile[] files = [.. Seniority.OldestFirst(same, file => file.Path)];
+            foreach (DataFile copy in files[1..])
+            {
+                tell($"{copy.Path}:{copy.FindLineOfId()}: {Path.GetFileName(files[0].Path)} has the same \"id\". "
+                    + "Delete it here: each story gets a number of its own.");
+            }
+        }
     }
 
     private void FindLostDataFiles(IReadOnlyCollection<string> packages)
@@ -57,7 +90,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
         foreach (string file in Directory.GetFiles(stories, "*.json").Order(StringComparer.Ordinal))
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            if (name != "players" && !packages.Contains(name))
+            if (Path.GetFileName(file) != PlayersFile && !packages.Contains(name))
                 tell($"{file}: no story has the package name \"{name}\", so nobody reads this.{Suggestion.For(name, packages)}");
         }
     }

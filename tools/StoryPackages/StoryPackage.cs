@@ -18,7 +18,7 @@ namespace Velmora.Tools.StoryPackages;
 /// <param name="folder">The story's folder.</param>
 /// <param name="languages">The codes of the game's languages; none where they are not known.</param>
 /// <param name="tell">Hears of mistakes with which the story can be played nevertheless. Those that forbid it are exceptions.</param>
-internal sealed class StoryPackage(string folder, string[] languages, Action<string> tell)
+internal sealed partial class StoryPackage(string folder, string[] languages, Action<string> tell)
 {
     public const string ManifestName = "manifest.xml";
 
@@ -46,22 +46,46 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
     /// <summary>What the author has written.</summary>
     private XDocument Manifest => manifest ??= ReadManifest();
 
+    /// <summary>The folder that a package was made of; none where an older packer made it, or cannot say.</summary>
+    public static string? ReadFolder(string package)
+    {
+        try
+        {
+            using ZipArchive archive = ZipFile.OpenRead(package);
+            return archive.Comment;
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>A mistake behind the place of the package's name.</summary>
+    public string AtName(string mistake) => At(Manifest.Root!.Attribute("package")!, mistake);
+
     /// <summary>Writes the package into a folder and tells where it is.</summary>
+    /// <param name="target">Where packages lie.</param>
+    /// <param name="data">The story's data file.</param>
+    /// <param name="origin">What the package says of the folder that it is made of.</param>
     /// <exception cref="InvalidDataException">The game could not play the story. Each line of the message is a reason.</exception>
-    public string Write(string target, DataFile data)
+    public string Write(string target, DataFile data, string origin)
     {
         FindFiles();
         CheckChapters();
         CheckHeads();
+        string[] texts = ReadTexts();
         if (data.IsForTwo)
             CheckFigures();
+        else
+            CheckPlayers(data, texts);
 
         // Players are asked only for a name that they will read.
-        if (!Array.Exists(ReadTexts(), text => text.Contains("[name:", StringComparison.Ordinal)))
+        if (!Array.Exists(texts, text => text.Contains("[name:", StringComparison.Ordinal)))
             Manifest.Root!.SetAttributeValue("saysName", false);
 
         string[] names = [.. sources.Keys];
         string[] translations = FindTranslations();
+        FindMisplaced(texts, translations);
         Dictionary<string, string> files = names.Where(name => !translations.Contains(name.Split('/')[0])).ToDictionary(name => name);
 
         (string Name, XDocument Manifest)[] manifests =
@@ -74,7 +98,7 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
 
         // A game that is running may hold the old package: it is put aside, not written over.
         string unfinished = $"{file}.new";
-        using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
+        using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create) { Comment = origin })
         {
             foreach ((string name, XDocument complete) in manifests)
             {
@@ -156,11 +180,12 @@ internal sealed class StoryPackage(string folder, string[] languages, Action<str
             if (!places.Add(figure.Attribute("avatarIndex")?.Value ?? "0"))
                 tell(At(figure, "each figure wants an avatarIndex of its own, from 0 on, or the players see only one of them."));
 
-            string picture = $"figures/{figure.Attribute("id")!.Value}/style_0.png";
-            if (!sources.ContainsKey(picture))
-                tell(At(figure, $"there is no {picture}, so neither of the two players can be this figure."));
+            if (!sources.ContainsKey(PictureOf(figure)))
+                tell(At(figure, $"there is no {PictureOf(figure)}, so neither of the two players can be this figure."));
         }
     }
+
+    private static string PictureOf(XElement figure) => $"figures/{figure.Attribute("id")!.Value}/style_0.png";
 
     /// <summary>All that the game reads as a text. Notes and the like can be written as their author wants.</summary>
     /// <exception cref="InvalidDataException">One of them is not saved as the game reads it.</exception>

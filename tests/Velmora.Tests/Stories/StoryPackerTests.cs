@@ -58,14 +58,46 @@ public sealed class StoryPackerTests : IDisposable
             Assert.Contains(told, line => line.Contains($"broken{index}/{mistake}"));
 
         Assert.Contains(told, line => line.Contains("café/script.txt:2: ") && line.Contains("UTF-8"));
-        Assert.Contains(told, line => line.Contains("twin/manifest.xml: the package name \"sound\" is that of "));
+        Assert.Contains(told, line => line.Contains("twin/manifest.xml:1: \"sound\" is the package of "));
         Assert.Equal(["sound.zip"], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip").Select(file => Path.GetFileName(file)));
+    }
+
+    [Fact]
+    public void A_copied_folder_takes_no_package_and_a_copied_data_file_no_number()
+    {
+        WriteStory("tide", Manifest);
+        Write("tide.json", """{ "id": 1 }""");
+        Assert.Empty(StoryPacker.Pack(folder));
+
+        // Both copies look older, and their names come first.
+        WriteStory("moon", Manifest.Replace("NAME", "tide").Replace("Tide", "Moon"));
+        Directory.SetCreationTimeUtc(Path.Combine(folder, "moon"), DateTime.UnixEpoch);
+        WriteStory("kite", Manifest);
+        Write("kite.json", """
+            {
+              "endings": [{ "id": 1, "title": "Ebb" }],
+              "id": 1 }
+            """);
+        Write("players.json", """
+            {
+              "start": { "rubys": 3 } }
+            """);
+        string[] expected =
+        [
+            "moon/manifest.xml:1: \"tide\" is the package of ",
+            "kite.json:3: tide.json has the same \"id\". Delete it here",
+            "players.json:2: there is no \"rubys\" here. Did you mean 'rubies'?",
+        ];
+        AssertTold(expected, StoryPacker.Pack(folder));
+        using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
+        using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
+        Assert.Contains("Tide", packed.ReadToEnd());
     }
 
     [Fact]
     public void What_nobody_would_ever_read_is_told_and_the_story_is_packed()
     {
-        Write("content/Languages/languages.json", """[{ "IsoName": "en" }, { "IsoName": "ja" }]""");
+        Write("content/Languages/languages.json", """[{ "LanguageId": 1, "IsoName": "en", "Title": "" }, { "LanguageId": 2, "IsoName": "ja", "Title": "" }]""");
         WriteStory("stories/tide", Manifest.Replace("NAME", "tide").Replace("</manifest>", "<characters><character id=\"wren\"/>\n<character id=\"finn\"/></characters></manifest>"));
         Write("stories/tide.json", """{ "players": 2, }""");
         Write("stories/tied.json", "{}");
@@ -73,7 +105,12 @@ public sealed class StoryPackerTests : IDisposable
         WriteStory("stories/wave", Manifest.Replace("NAME", "wave"));
         Write("stories/wave/ja/text.txt", "Tide\n    潮\n");
         WriteStory("stories/rain", Manifest.Replace("NAME", "rain"));
-        Write("stories/rain/ja/texts.txt", "Rain\n    雨\n");
+        Write("stories/rain/ja/texts.txt", "Rain\n    雨\n(bit) Hello?\n    (bit) もしもし？\n(Silence)\n    (Silence)\n");
+        Write("stories/rain/ja/stage/sing.png", PlayableStory.Dot);
+        Write("stories/rain/stage/sign.png", PlayableStory.Dot);
+        Write("stories/rain/ja/notes.txt", "");
+        Write("stories/rain/title.jpg", PlayableStory.Dot);
+        Write("stories/rain/ending/1.png", PlayableStory.Dot);
         Write("stories/rain/canvas", "<canvas><character name=\"bit\" nickname=\"Bit\"/></canvas>");
         WriteStory("stories/lone", Manifest.Replace("NAME", "lone"));
         Write("stories/lone.json", """{ "players": 2 }""");
@@ -81,7 +118,11 @@ public sealed class StoryPackerTests : IDisposable
         Write("stories/lone/sound/tide.ogg", "OggS\0 OpusHead");
         Write("stories/rain.json", """{ "endings": [{ "id": 1, "title": "Sunshine", "detail": "ENDING_DETAIL" }] }""");
 
-        string[] told = StoryPacker.Pack(Path.Combine(folder, "stories"));
+        // Two read these together, if only their data files were where the game looks for them.
+        WriteStory("stories/pair", Manifest.Replace("NAME", "pair"));
+        Write("stories/pair/script.txt", "() One.\nwait_sync\n");
+        WriteStory("stories/duet", Manifest.Replace("NAME", "duet"));
+        Write("stories/duet/duet.json", """{ "players": 2 }""");
         string[] expected =
         [
             "tide/manifest.xml:10: there is no figures/wren/style_0.png, so neither",
@@ -89,17 +130,22 @@ public sealed class StoryPackerTests : IDisposable
             "tide/manifest.xml:11: each figure wants an avatarIndex of its own",
             "tide/jp: the game has no language \"jp\"",
             "wave/ja: without a file texts.txt nobody reads the story in this language.",
+            "rain/ja/texts.txt:4: the speaker stands only in the line above: here the brackets are printed.",
+            "rain/ja/stage/sing.png: this replaces nothing, for the story has no stage/sing.png. Did you mean 'stage/sign.png'?",
+            "rain/title.jpg: the game looks for title.png, so nobody sees this.",
+            "rain/ending/1.png: the game looks for endings/1.png, so nobody sees this.",
             "rain/ja/texts.txt: there is no translation of \"Tide\".",
             "rain/ja/texts.txt: there is no translation of \"Bit\".",
             "rain/ja/texts.txt: there is no translation of \"Sunshine\".",
             "lone/manifest.xml:1: two players read this story, and each needs a figure",
             "lone/img/page.png: this is no picture",
             "lone/sound/tide.ogg: this is a sound of the kind Opus",
+            "pair/manifest.xml:1: this is written for two players, but one plays it alone. For two, ",
+            "duet/duet.json: nobody reads a data file here.",
             "tied.json: no story has the package name \"tied\", so nobody reads this. Did you mean 'tide'?",
         ];
-        Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
-        Assert.Equal(expected.Length, told.Length);
-        Assert.Equal(4, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
+        AssertTold(expected, StoryPacker.Pack(Path.Combine(folder, "stories")));
+        Assert.Equal(6, Directory.GetFiles(Path.Combine(folder, "stories/bin"), "*.zip").Length);
     }
 
     /// <summary>Alone, figures need no places, and only what the story uses as a text has to be one.</summary>
@@ -145,6 +191,12 @@ public sealed class StoryPackerTests : IDisposable
         Directory.Delete(Path.Combine(folder, "rain"), recursive: true);
         StoryPacker.Pack(folder);
         Assert.Equal([package], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip"));
+    }
+
+    private static void AssertTold(string[] expected, string[] told)
+    {
+        Assert.All(expected, mistake => Assert.Contains(told, line => line.Contains(mistake)));
+        Assert.Equal("", string.Join('\n', told.Where(line => !expected.Any(line.Contains))));
     }
 
     private void WriteStory(string name, string manifest)
