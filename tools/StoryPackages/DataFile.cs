@@ -20,37 +20,41 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
 
     /// <param name="path">Where the file lies.</param>
     /// <param name="tell">Hears of a mistake in it.</param>
-    public static DataFile Read(string path, Action<string> tell) => new(path, Read(() => StoryRules.Read(path), DataFiles.Default.StoryRules, tell));
+    public static DataFile Read(string path, Action<string> tell) => new(path, Read(path, StoryRules.Read, DataFiles.Default.StoryRules, tell));
 
     /// <summary>Tells of a mistake in the rules for players, who would get the usual ones.</summary>
-    public static void CheckPlayers(string path, Action<string> tell)
+    public static void CheckPlayerRules(string path, Action<string> tell)
     {
         if (File.Exists(path))
-            Read(() => DataFiles.Read(path, DataFiles.Default.PlayerRules), DataFiles.Default.PlayerRules, tell);
+            Read(path, file => DataFiles.Read(file, DataFiles.Default.PlayerRules), DataFiles.Default.PlayerRules, tell);
     }
 
     /// <summary>The line in which the story wishes for a number.</summary>
     public int FindLineOfId()
     {
-        byte[] text = File.ReadAllBytes(Path);
+        ReadOnlySpan<byte> text = DataFiles.ReadBytes(Path);
         var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         while (reader.Read() && !(reader is { CurrentDepth: 1, TokenType: JsonTokenType.PropertyName } && reader.ValueTextEquals("id")))
         {
         }
 
-        return text.AsSpan(..(int)reader.TokenStartIndex).Count((byte)'\n') + 1;
+        return text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1;
     }
 
-    private static T? Read<T>(Func<T> read, JsonTypeInfo type, Action<string> tell)
+    private static T? Read<T>(string path, Func<string, T> read, JsonTypeInfo type, Action<string> tell)
         where T : class
     {
         try
         {
-            return read();
+            // Other letters are found first, for they are no mistake in what is written.
+            if (File.Exists(path))
+                StoryText.Read(path);
+
+            return read(path);
         }
         catch (InvalidDataException mistake)
         {
-            tell(mistake.Message + (mistake.InnerException is JsonException { Path: { } place } ? Suggest(place.Split('.'), type) : ""));
+            tell(mistake.Message + Suggest((mistake.InnerException as JsonException)?.Path?.Split('.') ?? [], type));
             return null;
         }
     }
@@ -58,15 +62,15 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
     /// <summary>What a name may mean that the record at its place does not have.</summary>
     /// <param name="place">The names that lead there from the file's own record, as in "$", "endings[2]", "titel".</param>
     /// <param name="type">What that record can hold.</param>
-    private static string Suggest(string[] place, JsonTypeInfo type)
+    private static string Suggest(string[] place, JsonTypeInfo? type)
     {
-        foreach (string step in place[1..^1])
+        foreach (string step in place.Skip(1).SkipLast(1))
         {
-            Type member = type.Properties.First(known => known.Name == step.Split('[')[0]).PropertyType;
-            type = DataFiles.Default.GetTypeInfo(member.GetElementType() ?? member)!;
+            Type? member = type?.Properties.FirstOrDefault(known => known.Name == step.Split('[')[0])?.PropertyType;
+            type = member is null ? null : DataFiles.Default.GetTypeInfo(member.GetElementType() ?? member);
         }
 
-        string[] names = [.. type.Properties.Where(known => known.Set is not null).Select(known => known.Name)];
-        return names.Contains(place[^1]) ? "" : Suggestion.For(place[^1], names);
+        string[] names = [.. (type?.Properties ?? []).Where(known => known.Set is not null).Select(known => known.Name)];
+        return place is ["$", .., var name] && !names.Contains(name.Split('[')[0]) ? Suggestion.For(name, names) : "";
     }
 }

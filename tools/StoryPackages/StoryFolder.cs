@@ -42,7 +42,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
         }
 
         FindSameNumbers(dataFiles);
-        DataFile.CheckPlayers(Path.Combine(stories, PlayersFile), tell);
+        DataFile.CheckPlayerRules(Path.Combine(stories, PlayersFile), tell);
 
         // A story that cannot be read may be the one that a data file belongs to.
         if (isComplete)
@@ -51,17 +51,19 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
 
     /// <summary>
     /// The manifests of all stories. Where a folder was copied, both have the same package name, and the first one keeps it: that of which
-    /// there is a package already, or else the older folder.
+    /// there is a package already, or else the one with the oldest file. A copy that kept all times is the one that was changed since.
     /// </summary>
     private IEnumerable<string> FindManifests(string target)
     {
         HashSet<string> packed = [.. Directory.GetFiles(target, "*.zip").Select(StoryPackage.ReadFolder).OfType<string>()];
-        return Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
-            .Select(manifest => (Path: manifest, Folder: Path.GetDirectoryName(manifest)!))
-            .OrderBy(manifest => !packed.Contains(Path.GetRelativePath(stories, manifest.Folder)))
-            .ThenBy(manifest => Directory.GetCreationTimeUtc(manifest.Folder))
-            .ThenBy(manifest => manifest.Path, StringComparer.Ordinal)
-            .Select(manifest => manifest.Path);
+        return
+        [
+            .. from manifest in Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
+               let folder = Path.GetDirectoryName(manifest)!
+               let times = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(File.GetLastWriteTimeUtc).ToArray()
+               orderby !packed.Contains(Path.GetRelativePath(stories, folder)), times.Min(), times.Max(), manifest
+               select manifest,
+        ];
     }
 
     /// <summary>The codes of the game's languages, which lie beside the stories; none where these lie alone.</summary>
@@ -79,8 +81,8 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
             DataFile[] files = [.. Seniority.OldestFirst(same, file => file.Path)];
             foreach (DataFile copy in files[1..])
             {
-                tell($"{copy.Path}:{copy.FindLineOfId()}: {Path.GetFileName(files[0].Path)} has the same \"id\". "
-                    + "Delete it here: each story gets a number of its own.");
+                tell($"{copy.Path}:{copy.FindLineOfId()}: \"id\": {same.Key} belongs to {Path.GetFileName(files[0].Path)}. "
+                    + "Leave it out: each story gets a number of its own.");
             }
         }
     }

@@ -54,7 +54,7 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             using ZipArchive archive = ZipFile.OpenRead(package);
             return archive.Comment;
         }
-        catch (InvalidDataException)
+        catch (Exception refusal) when (refusal is InvalidDataException or IOException)
         {
             return null;
         }
@@ -127,13 +127,14 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     {
         foreach (XElement share in Manifest.Root!.Elements(TakenOver))
         {
-            string story = Path.Combine(folder, "..", share.Attribute("story")?.Value ?? "");
-            foreach (string path in (share.Attribute("paths")?.Value ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-                AddFiles(story, path);
+            string stories = Path.GetDirectoryName(folder)!;
+            string story = Find(share, stories, share.Attribute("story")!.Value);
+            foreach (string path in share.Attribute("paths")!.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                AddFiles(story, Find(share, story, path));
         }
 
         // A file of the story's own takes the place of one that it shares.
-        AddFiles(folder, "");
+        AddFiles(folder, folder);
         sources.Remove(ManifestName);
         Manifest.Root.Elements(TakenOver).Remove();
     }
@@ -218,13 +219,21 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
         return translations;
     }
 
+    /// <exception cref="InvalidDataException">There is nothing of this name to share.</exception>
+    private string Find(XElement share, string parent, string name)
+    {
+        string path = Path.GetFullPath(Path.Combine(parent, name));
+        if (Path.Exists(path))
+            return path;
+
+        IEnumerable<string> known = Directory.EnumerateFileSystemEntries(parent, "*", SearchOption.AllDirectories)
+            .Select(entry => Path.GetRelativePath(parent, entry).Replace('\\', '/'));
+        throw new InvalidDataException(At(share, $"there is no {path} to share.{Suggestion.For(name, known)}"));
+    }
+
     private void AddFiles(string story, string path)
     {
-        string full = Path.Combine(story, path);
-        if (!Path.Exists(full))
-            throw new InvalidDataException($"{ManifestPath}: there is no {full} to share.");
-
-        foreach (string file in File.Exists(full) ? [full] : Directory.EnumerateFiles(full, "*", SearchOption.AllDirectories))
+        foreach (string file in File.Exists(path) ? [path] : Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
             sources[Path.GetRelativePath(story, file).Replace('\\', '/')] = file;
     }
 

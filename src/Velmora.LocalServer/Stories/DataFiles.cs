@@ -24,7 +24,7 @@ internal sealed partial class DataFiles : JsonSerializerContext
     {
         try
         {
-            return JsonSerializer.Deserialize(File.ReadAllBytes(file), type)
+            return JsonSerializer.Deserialize(ReadBytes(file), type)
                 ?? throw new InvalidDataException($"{file} is empty.");
         }
         catch (JsonException error)
@@ -37,19 +37,33 @@ internal sealed partial class DataFiles : JsonSerializerContext
         }
     }
 
+    /// <summary>The file without the mark that editors on Windows begin it with.</summary>
+    public static ReadOnlySpan<byte> ReadBytes(string file) =>
+        File.ReadAllBytes(file) is var bytes && bytes is [0xEF, 0xBB, 0xBF, ..] ? bytes.AsSpan(3) : bytes;
+
     /// <summary>People who write these files know nothing of the classes that the reader speaks of.</summary>
     private static string Describe(JsonException error)
     {
-        string name = error.Path?.Split('.')[^1] ?? "";
-        return error.Message switch
+        string name = error.Path is null or "$" ? "The file" : $"\"{error.Path.Split('.')[^1].Split('[')[0]}\"";
+        return error.Message.Split(" Path: ")[0] switch
         {
-            var message when message.Contains("could not be mapped", StringComparison.Ordinal) => $"there is no \"{name}\" here.",
-            var message when message.Contains("could not be converted", StringComparison.Ordinal) => $"\"{name}\" has a value of another kind.",
-            var message when message.Contains("setting null", StringComparison.Ordinal) => $"\"{name}\" has no value.",
-            var message when message.Split("properties including: ") is [_, var missing] => $"\"{name}\" lacks {missing}",
-            var message => message.Split(" Path: ")[0],
+            var text when text.Contains("could not be mapped", StringComparison.Ordinal) => $"there is no {name} here.",
+            var text when text.Contains("setting null", StringComparison.Ordinal) => $"{name} has no value.",
+            var text when text.Split("converted to ") is [_, var type] => $"{name} wants {Describe(type.TrimEnd('.'))}.",
+            var text when text.Split("properties including: ") is [_, var missing] => $"{name} lacks {missing}",
+            var text => text,
         };
     }
+
+    private static string Describe(string type) => type switch
+    {
+        "System.Int32" or "System.Double" => "a number",
+        "System.String" => "a text in quotation marks",
+        "System.Boolean" => "true or false",
+        _ when Type.GetType(type) is { IsEnum: true } words => string.Join(" or ", Enum.GetNames(words).Select(word => $"\"{word.ToLowerInvariant()}\"")),
+        _ when type.EndsWith("[]", StringComparison.Ordinal) => "a list in [ ]",
+        _ => "names with values in { }",
+    };
 
     /// <summary>Prices, minutes and the like: none of these numbers can be below 0.</summary>
     private sealed class CountReader : JsonConverter<int>

@@ -38,6 +38,7 @@ public sealed class StoryPackerTests : IDisposable
             ("package=\"", "package=\"../", "manifest.xml:1: package cannot be \"../"),
             ("version=\"1\" lang", "version=\"1.1\" lang", "manifest.xml:1: version cannot be \"1.1\", but a whole number."),
             ("<engine version=\"1\"/>", "<engine version=\"1\"/><share path=\"sound\"/>", "manifest.xml:2: <share> has no \"path\". Did you mean 'paths'?"),
+            ("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"sound\" paths=\"scirpt.txt\"/>", "manifest.xml:2: there is no "),
             ("episodes>", "episode>", "manifest.xml:3: <manifest> has no <episode>. Did you mean 'episodes'?"),
             ("<chapter id=\"1\"", "<chapter id=\"one\"", "manifest.xml:6: id cannot be \"one\", but a whole number."),
             ("<chapter id=\"1\"", "<chapter id=\"1\" path=\"script.txt\" canvas=\"stage.xml\"/><chapter id=\"1\"", "manifest.xml:6: another <chapter> before this one has the same id."),
@@ -66,12 +67,12 @@ public sealed class StoryPackerTests : IDisposable
     public void A_copied_folder_takes_no_package_and_a_copied_data_file_no_number()
     {
         WriteStory("tide", Manifest);
-        Write("tide.json", """{ "id": 1 }""");
+        Write("tide.json", "\uFEFF{ \"id\": 1 }");
         Assert.Empty(StoryPacker.Pack(folder));
 
         // Both copies look older, and their names come first.
         WriteStory("moon", Manifest.Replace("NAME", "tide").Replace("Tide", "Moon"));
-        Directory.SetCreationTimeUtc(Path.Combine(folder, "moon"), DateTime.UnixEpoch);
+        File.SetLastWriteTimeUtc(Path.Combine(folder, "moon/script.txt"), DateTime.UnixEpoch);
         WriteStory("kite", Manifest);
         Write("kite.json", """
             {
@@ -85,7 +86,7 @@ public sealed class StoryPackerTests : IDisposable
         string[] expected =
         [
             "moon/manifest.xml:1: \"tide\" is the package of ",
-            "kite.json:3: tide.json has the same \"id\". Delete it here",
+            "kite.json:3: \"id\": 1 belongs to tide.json. Leave it out",
             "players.json:2: there is no \"rubys\" here. Did you mean 'rubies'?",
         ];
         AssertTold(expected, StoryPacker.Pack(folder));
