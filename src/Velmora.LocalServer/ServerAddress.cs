@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Velmora.Engine.Platform;
 
 namespace Velmora.LocalServer;
 
@@ -28,12 +29,19 @@ public sealed record ServerAddress(string Address, string Secret)
     public static ServerAddress? Read(string data)
     {
         string file = ServerFolder.AddressFile(data);
-        return File.Exists(file) && File.ReadAllLines(file) is [var address, var secret] ? new ServerAddress(address, secret) : null;
+        if (!File.Exists(file))
+            return null;
+
+        using var text = new StreamReader(BusyFile.Open(file));
+        return text.ReadLine() is { } address && text.ReadLine() is { } secret ? new ServerAddress(address, secret) : null;
     }
 
     /// <summary>The answer to a question, which only those who know the secret can tell.</summary>
     public static string AnswerTo(string question, string secret) =>
         Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(question)));
+
+    /// <summary>Lets games look for another server.</summary>
+    internal static void Delete(string data) => BusyFile.Retry(() => File.Delete(ServerFolder.AddressFile(data)));
 
     internal void Write(string data) => ServerFolder.WriteForOwner(ServerFolder.AddressFile(data), $"{Address}\n{Secret}\n");
 }

@@ -1,3 +1,5 @@
+using Velmora.Engine.Platform;
+
 namespace Velmora.LocalServer;
 
 /// <summary>Two servers must not serve the same data, so one holds its lock file as long as it runs.</summary>
@@ -11,19 +13,28 @@ internal static class ServerClaim
         ServerFolder.Make(Path.GetDirectoryName(data)!);
         for (DateTime end = DateTime.UtcNow + Patience; ; Thread.Sleep(50))
         {
-            try
+            if (Lock(data) is { } claim)
             {
-                var claim = new FileStream(ServerFolder.LockFile(data), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
                 // One that crashed has left its address.
-                File.Delete(ServerFolder.AddressFile(data));
+                ServerAddress.Delete(data);
                 return claim;
             }
-            catch (IOException)
-            {
-                // Who still has an address goes on serving.
-                if (File.Exists(ServerFolder.AddressFile(data)) || DateTime.UtcNow > end)
-                    return null;
-            }
+
+            // Who still has an address goes on serving.
+            if (File.Exists(ServerFolder.AddressFile(data)) || DateTime.UtcNow > end)
+                return null;
+        }
+    }
+
+    private static FileStream? Lock(string data)
+    {
+        try
+        {
+            return BusyFile.Retry(() => new FileStream(ServerFolder.LockFile(data), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
+        }
+        catch (IOException refusal) when (BusyFile.IsInUse(refusal))
+        {
+            return null;
         }
     }
 }

@@ -1,3 +1,5 @@
+using Velmora.Engine.Platform;
+
 namespace Velmora.LocalServer;
 
 /// <summary>Where the server keeps its things, and where games find its address.</summary>
@@ -46,16 +48,11 @@ public static class ServerFolder
     internal static void WriteForOwner(string file, string text)
     {
         string draft = $"{file}.new";
-        File.Delete(draft);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        // Elsewhere the user's own folder is closed to others.
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-
-        using (var writer = new StreamWriter(draft, options))
+        BusyFile.Retry(() => File.Delete(draft));
+        using (var writer = new StreamWriter(draft, PrivateFile.Options(FileMode.CreateNew)))
             writer.Write(text);
 
-        File.Move(draft, file, overwrite: true);
+        BusyFile.Retry(() => File.Move(draft, file, overwrite: true));
     }
 
     private static string Home => Path.Combine(

@@ -65,9 +65,9 @@ public static class AppPaths
     {
         try
         {
-            return new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            return BusyFile.Retry(() => new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
         }
-        catch (IOException exception) when (IsInUse(exception))
+        catch (IOException exception) when (BusyFile.IsInUse(exception))
         {
             throw new StartException($"The game runs already, with the player's folder {folder}.") { IsSecondRun = true };
         }
@@ -76,9 +76,6 @@ public static class AppPaths
             throw new StartException($"The player's folder cannot be written to: {exception.Message}");
         }
     }
-
-    /// <summary>What Windows, Linux and macOS answer for a file that somebody else has locked.</summary>
-    private static bool IsInUse(IOException exception) => (exception.HResult & 0xFFFF) is 32 or 11 or 35;
 
     private static string SystemCache(string appName)
     {

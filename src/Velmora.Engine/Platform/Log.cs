@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Velmora.Engine.Platform;
 
@@ -80,7 +81,8 @@ public static class Log
     {
         TextWriter console = entry.Kind is LogKind.Info ? Console.Out : Console.Error;
         console.WriteLine($"[{entry.Kind}] {(entry.Kind is LogKind.Exception ? entry.Stack : entry.Message)}");
-        file?.Write(entry);
+        string time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
+        file?.Write($"{time} [{entry.Kind}] {entry.Message}{(entry.Stack.Length > 0 ? $"{Environment.NewLine}{entry.Stack.TrimEnd()}" : "")}");
     }
 
     /// <summary>To find the lines takes longer than a frame, the first time.</summary>

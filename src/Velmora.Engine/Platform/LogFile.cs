@@ -1,14 +1,12 @@
-using System.Globalization;
-
 namespace Velmora.Engine.Platform;
 
 /// <summary>
-/// The log on disk. When it grows too long it starts again, and the part before stays as "name.previous". While it cannot be
-/// written, as on a full disk, the game goes on without it.
+/// A log on disk, for this user only. When it grows too long it starts again, and the part before stays as "name.previous". While it
+/// cannot be written, as on a full disk, its program goes on without it.
 /// </summary>
 internal sealed class LogFile : IDisposable
 {
-    internal const long LongestFile = 8 * 1024 * 1024;
+    private const long LongestFile = 8 * 1024 * 1024;
 
     private readonly Lock gate = new();
     private readonly string path;
@@ -26,15 +24,12 @@ internal sealed class LogFile : IDisposable
         return file;
     }
 
-    public void Write(LogEntry entry) => Try(() =>
+    public void Write(string entry) => Try(() =>
     {
         if (writer is null || writer.BaseStream.Length > LongestFile)
             Begin();
 
-        string time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
-        writer!.WriteLine($"{time} [{entry.Kind}] {entry.Message}");
-        if (entry.Stack.Length > 0)
-            writer.WriteLine(entry.Stack.TrimEnd());
+        writer!.WriteLine(entry);
     });
 
     public void Dispose() => Try(() =>
@@ -49,11 +44,25 @@ internal sealed class LogFile : IDisposable
             writer = null;
 
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        if (File.Exists(path))
-            File.Move(path, path + ".previous", overwrite: true);
+        writer = new StreamWriter(path, PrivateFile.Options(MakeRoom())) { AutoFlush = true };
+    }
 
-        // It tells a host what lets a friend in.
-        writer = new StreamWriter(path, SafeFile.NewFile(isPrivate: true)) { AutoFlush = true };
+    /// <summary>Whoever follows the log keeps Windows from renaming it. Then it goes on where it is, and loses its old part only for its length.</summary>
+    private FileMode MakeRoom()
+    {
+        var old = new FileInfo(path);
+        if (!old.Exists)
+            return FileMode.Create;
+
+        try
+        {
+            File.Move(path, path + ".previous", overwrite: true);
+            return FileMode.Create;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return old.Length > LongestFile ? FileMode.Create : FileMode.Append;
+        }
     }
 
     /// <summary>Does what may fail, and says so at the first time only.</summary>

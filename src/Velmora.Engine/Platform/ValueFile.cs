@@ -90,7 +90,7 @@ internal sealed class ValueFile(string path, bool isPrivate)
 
     private void Read(string file)
     {
-        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
+        using JsonDocument document = JsonDocument.Parse(SafeFile.Read(file));
         foreach (JsonProperty property in document.RootElement.EnumerateObject())
             values[property.Name] = property.Value.ValueKind is JsonValueKind.Number ? property.Value.GetInt32() : property.Value.GetString() ?? "";
 

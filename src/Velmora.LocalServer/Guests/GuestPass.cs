@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Velmora.Engine.Platform;
 
 namespace Velmora.LocalServer.Guests;
 
@@ -16,7 +17,7 @@ internal sealed record GuestPass(ServerCode Code, X509Certificate2 Certificate)
         {
             try
             {
-                string text = File.ReadAllText(file);
+                string text = BusyFile.Retry(() => File.ReadAllText(file));
                 if (ServerCode.Read(text.Split('\n')[0]) is { } known)
                     return new GuestPass(known, ReadCertificate(text));
             }

@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Velmora.Engine.Platform;
 
 namespace Velmora.LocalServer.State;
 
@@ -86,7 +87,7 @@ internal sealed class Database : IDisposable
             }
 
             string draft = $"{copy}.new";
-            File.Delete(draft);
+            BusyFile.Retry(() => File.Delete(draft));
             // Another connection sees the data as they are now, whatever is written from here on.
             using (var reader = new Database(new SqliteConnection(connection.ConnectionString), path))
             {
@@ -96,10 +97,10 @@ internal sealed class Database : IDisposable
             }
 
             // A crash leaves the old copy or the new one, of the machine too.
-            using (FileStream written = File.OpenWrite(draft))
+            using (FileStream written = BusyFile.Retry(() => File.OpenWrite(draft)))
                 written.Flush(flushToDisk: true);
 
-            File.Move(draft, copy, overwrite: true);
+            BusyFile.Retry(() => File.Move(draft, copy, overwrite: true));
             copiedChanges = changes;
         }
     }
@@ -162,26 +163,26 @@ internal sealed class Database : IDisposable
     private static string SetAside(string path)
     {
         string aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss-fff}";
-        File.Move(path, aside);
+        BusyFile.Retry(() => File.Move(path, aside));
         return aside;
     }
 
     private static void TakeCopy(string path, string reason, ServerLog log)
     {
         // These belong to the lost file.
-        File.Delete($"{path}-wal");
-        File.Delete($"{path}-shm");
+        BusyFile.Retry(() => File.Delete($"{path}-wal"));
+        BusyFile.Retry(() => File.Delete($"{path}-shm"));
         if (File.Exists(CopyOf(path)))
         {
             log.Write($"{reason} The copy of {File.GetLastWriteTime(CopyOf(path)):yyyy-MM-dd HH:mm} takes its place.");
-            File.Copy(CopyOf(path), path, overwrite: true);
+            BusyFile.Retry(() => File.Copy(CopyOf(path), path, overwrite: true));
         }
     }
 
     private static Database OpenFile(string path)
     {
         // A file that the system protects is no damaged one.
-        File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite).Dispose();
+        BusyFile.Retry(() => File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite)).Dispose();
 
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         var database = new Database(connection, path);

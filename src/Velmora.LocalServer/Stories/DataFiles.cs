@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using Velmora.Engine.Platform;
 
 namespace Velmora.LocalServer.Stories;
 
@@ -39,7 +40,7 @@ internal sealed partial class DataFiles : JsonSerializerContext
 
     /// <summary>The file without the mark that editors on Windows begin it with.</summary>
     public static ReadOnlySpan<byte> ReadBytes(string file) =>
-        File.ReadAllBytes(file) is var bytes && bytes is [0xEF, 0xBB, 0xBF, ..] ? bytes.AsSpan(3) : bytes;
+        BusyFile.Retry(() => File.ReadAllBytes(file)) is var bytes && bytes is [0xEF, 0xBB, 0xBF, ..] ? bytes.AsSpan(3) : bytes;
 
     /// <summary>People who write these files know nothing of the classes that the reader speaks of.</summary>
     private static string Describe(JsonException error)

@@ -86,6 +86,21 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_has_to_keep_its_name_goes_on()
+    {
+        // Where somebody follows the log, Windows refuses as it does here.
+        string path = Path.Combine(AppPaths.Data, "game.log");
+        Directory.CreateDirectory(path + ".previous");
+        Log.WriteTo(path);
+        Log.Info("first run");
+        Log.WriteTo(path);
+        Log.Info("second run");
+        Log.Reset();
+
+        Assert.Collection(File.ReadLines(path), line => Assert.EndsWith("first run", line), line => Assert.EndsWith("second run", line));
+    }
+
+    [Fact]
     public void A_file_that_could_not_be_written_goes_on_when_it_can()
     {
         string path = Path.Combine(AppPaths.Data, "logs", "game.log");

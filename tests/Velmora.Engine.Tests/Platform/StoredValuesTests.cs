@@ -1,3 +1,4 @@
+using System.Runtime.ExceptionServices;
 using Velmora.Engine.Platform;
 
 namespace Velmora.Engine.Tests.Platform;
@@ -82,6 +83,19 @@ public sealed class StoredValuesTests : IDisposable
     }
 
     [Fact]
+    public void A_virus_scanner_that_looks_into_the_secrets_makes_nobody_a_stranger()
+    {
+        SecretStore.Set("guid", "s3cret");
+        SecretStore.Reset();
+
+        using (HoldSecrets())
+            Assert.Equal("s3cret", SecretStore.Get("guid"));
+
+        using (HoldSecrets())
+            Assert.True(SecretStore.Set("guid", "an0ther"));
+    }
+
+    [Fact]
     public void A_secret_that_cannot_be_written_is_reported()
     {
         SecretStore.Get("guid");
@@ -117,5 +131,19 @@ public sealed class StoredValuesTests : IDisposable
         string file = Path.Combine(data, "file");
         File.WriteAllText(file, "");
         Assert.Throws<StartException>(() => AppPaths.Use("game", file));
+    }
+
+    /// <summary>Lets nobody else have them, until somebody was refused.</summary>
+    private static FileStream HoldSecrets()
+    {
+        var held = new FileStream(SecretsPath, FileMode.Open, FileAccess.Read, FileShare.None);
+        AppDomain.CurrentDomain.FirstChanceException += LetGo;
+        return held;
+
+        void LetGo(object? sender, FirstChanceExceptionEventArgs refusal)
+        {
+            AppDomain.CurrentDomain.FirstChanceException -= LetGo;
+            held.Dispose();
+        }
     }
 }

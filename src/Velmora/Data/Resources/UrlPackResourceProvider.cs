@@ -41,7 +41,7 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
     private static byte[]? Fetch(string place)
     {
         if (!Browser.IsWebAddress(place))
-            return File.Exists(place) ? File.ReadAllBytes(place) : null;
+            return File.Exists(place) ? SafeFile.Read(place) : null;
 
         using HttpTransfer transfer = HttpTransfer.Start(place);
         while (!transfer.IsDone)

@@ -6,11 +6,6 @@ namespace Velmora.Data.User;
 /// </summary>
 public static class FileIOManager
 {
-    /// <summary>Another program may hold a file for a moment: a virus scanner, or a copy that is being made.</summary>
-    private const int ReadAttempts = 6;
-
-    private const int MillisecondsBetweenAttempts = 50;
-
     /// <summary>Files that could not be opened. They may be readable at the next start, so this run must not replace them.</summary>
     private static readonly HashSet<string> Unopened = new(StringComparer.Ordinal);
 
@@ -39,7 +34,7 @@ public static class FileIOManager
 
         try
         {
-            File.Delete(path);
+            SafeFile.Delete(path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -48,7 +43,7 @@ public static class FileIOManager
         }
     }
 
-    public static byte[] FileReadAllBytes(string path) => File.ReadAllBytes(path);
+    public static byte[] FileReadAllBytes(string path) => SafeFile.Read(path);
 
     /// <summary>Writes a whole file, with its folders.</summary>
     public static bool Write(string path, ReadOnlySpan<byte> bytes)
@@ -134,25 +129,17 @@ public static class FileIOManager
 
     private static byte[]? Open(string path)
     {
-        for (int attempt = 1; ; attempt++)
+        try
         {
-            try
-            {
-                byte[] bytes = File.ReadAllBytes(path);
-                Unopened.Remove(path);
-                return bytes;
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                if (attempt == ReadAttempts)
-                {
-                    Unopened.Add(path);
-                    Log.Error($"{path} cannot be opened: {error.Message}");
-                    return null;
-                }
-            }
-
-            Thread.Sleep(MillisecondsBetweenAttempts);
+            byte[] bytes = SafeFile.Read(path);
+            Unopened.Remove(path);
+            return bytes;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Unopened.Add(path);
+            Log.Error($"{path} cannot be opened: {error.Message}");
+            return null;
         }
     }
 }

@@ -25,15 +25,16 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
 
     private readonly CancellationTokenSource end = new();
     private Task<string?>? search;
-    private volatile bool isOpen;
 
-    /// <summary>True as long as the server that was found lives.</summary>
-    public bool IsOpen => isOpen;
+    /// <summary>The server that was found, as long as it lives.</summary>
+    private volatile ServerAddress? found;
+
+    public bool IsOpen => found is not null;
 
     /// <summary>Finds the server, or starts it. The answer is its address, or nothing when it does not start.</summary>
     public Task<string?> Connect()
     {
-        if (search is null || (search.IsCompleted && !isOpen))
+        if (search is null || (search.IsCompleted && !IsOpen))
             search = Task.Run(Search);
 
         return search;
@@ -42,8 +43,8 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
     /// <summary>Asks the server again what a friend has to type: the machine may be in another network by now.</summary>
     public void RenewInvitation()
     {
-        if (letsGuestsIn && isOpen && ServerAddress.Read(data) is var (address, secret))
-            _ = LetGuestsIn(address, secret);
+        if (letsGuestsIn && found is { } server)
+            _ = LetGuestsIn(server);
     }
 
     /// <summary>Lets go of the server, which sees that this game is gone.</summary>
@@ -91,13 +92,13 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
     {
         try
         {
-            if (ServerAddress.Read(data) is not var (address, secret))
+            if (ServerAddress.Read(data) is not { } server)
                 return null;
 
             using var patience = new CancellationTokenSource(PatienceForGreeting);
             string question = RandomNumberGenerator.GetHexString(32);
-            string expected = ServerAddress.AnswerTo(question, secret);
-            using var request = new HttpRequestMessage(HttpMethod.Get, $"{address}/game")
+            string expected = ServerAddress.AnswerTo(question, server.Secret);
+            using var request = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}/game")
             {
                 Headers = { { ServerAddress.QuestionHeader, question }, { ServerAddress.ProgramHeader, ServerAddress.Program } },
             };
@@ -111,12 +112,12 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
                 return null;
             }
 
-            isOpen = true;
+            found = server;
             _ = WaitForEnd(answer);
             if (letsGuestsIn)
-                _ = LetGuestsIn(address, secret);
+                _ = LetGuestsIn(server);
 
-            return address;
+            return server.Address;
         }
         catch (Exception fault) when (fault is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException or OperationCanceledException)
         {
@@ -125,13 +126,13 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
     }
 
     /// <summary>Opens the server to other machines, and keeps what their players have to type.</summary>
-    private static async Task LetGuestsIn(string address, string secret)
+    private static async Task LetGuestsIn(ServerAddress server)
     {
         try
         {
-            using var request = new HttpRequestMessage(HttpMethod.Post, $"{address}/guests")
+            using var request = new HttpRequestMessage(HttpMethod.Post, $"{server.Address}/guests")
             {
-                Headers = { { ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", secret) } },
+                Headers = { { ServerAddress.ProofHeader, ServerAddress.AnswerTo("guests", server.Secret) } },
             };
             using HttpResponseMessage response = await Client.SendAsync(request);
             ServerAccess.Invite(await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync());
@@ -153,7 +154,7 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
             // It was killed, or the game is through with it.
         }
 
-        isOpen = false;
+        found = null;
         answer.Dispose();
     }
 

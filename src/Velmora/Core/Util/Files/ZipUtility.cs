@@ -54,7 +54,7 @@ public static class ZipUtility
                 }
             }
 
-            File.Move(unfinished, archive, overwrite: true);
+            SafeFile.Replace(archive, unfinished);
         }
         finally
         {
