@@ -1,5 +1,5 @@
 using System.Net;
-using Microsoft.AspNetCore.Connections;
+using System.Net.Sockets;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
@@ -51,7 +51,7 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
         await (options.IsForGame ? Task.WhenAny(life.Ended, games.WaitForEnd()) : life.Ended);
 
         // From here on games look elsewhere, so that none comes too late.
-        File.Delete(ServerFolder.AddressFile(options.Data));
+        ServerAddress.Delete(options.Data);
         using var patience = new CancellationTokenSource(PatienceForAnswers);
         await reception.SendAway(patience.Token);
         await server.kestrel.StopAsync(patience.Token);
@@ -68,7 +68,7 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose() => kestrel.Dispose();
 
-    /// <summary>Where a stranger has the port, any other one will do; so it does for port 0.</summary>
+    /// <summary>Where a stranger has the port, or the system keeps it for itself, any other one will do; so it does for port 0.</summary>
     private static async Task<GameServer> Start(int port, RequestDelegate answer)
     {
         try
@@ -76,7 +76,7 @@ internal sealed class GameServer : IHttpApplication<HttpContext>, IDisposable
             if (port != 0)
                 return await Start(answer, options => options.ListenLocalhost(port));
         }
-        catch (IOException error) when (error.InnerException is AddressInUseException)
+        catch (Exception refusal) when (refusal is IOException or SocketException)
         {
         }
 

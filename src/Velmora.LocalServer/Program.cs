@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Net.Sockets;
 
 namespace Velmora.LocalServer;
 
@@ -25,7 +26,7 @@ internal static class Program
             Console.Error.WriteLine(ServerOptions.Usage);
             return 2;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or DbException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SocketException or DbException)
         {
             Console.Error.WriteLine($"The server cannot start. {error.Message}");
             return 1;

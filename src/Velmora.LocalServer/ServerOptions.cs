@@ -9,7 +9,7 @@ internal sealed record ServerOptions
         Velmora.LocalServer keeps accounts, places and purchases of the players on this machine.
 
           --data FILE             the SQLite file; its address, its log and its lock lie beside it
-          --port NUMBER           8000, or another one when a stranger has it; 0 for any
+          --port NUMBER           8000, or another one where that is refused; 0 for any
           --stories FOLDER        stories/, with the packages in bin/ and the data files beside it
           --content FOLDER        content/, with the texts in Languages/
           --client-secret TEXT    what games must know to sign in; without it they need none

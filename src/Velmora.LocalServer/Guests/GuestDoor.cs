@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -71,7 +70,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
         .Select(address => address.Address)
         .FirstOrDefault(address => address.AddressFamily is AddressFamily.InterNetwork) ?? IPAddress.Loopback;
 
-    /// <summary>None when somebody else has the port.</summary>
+    /// <summary>None when somebody else has the port, or the system keeps it for itself.</summary>
     private async Task<WebApplication?> Start(GuestPass pass, int port)
     {
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
@@ -97,7 +96,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
             await made.StartAsync();
             return made;
         }
-        catch (IOException error) when (error.InnerException is AddressInUseException)
+        catch (Exception refusal) when (refusal is IOException or SocketException)
         {
             await made.DisposeAsync();
             return null;

@@ -59,6 +59,15 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_denies_the_server_its_port_and_its_log_keeps_no_player_out()
+    {
+        // Most systems keep this port for themselves.
+        Directory.CreateDirectory(ServerFolder.LogFile(Data));
+        server = ServerProcess.Start(Data, "--port", "1");
+        await new Player("reader").SignIn(server.Address);
+    }
+
+    [Fact]
     public async Task A_language_that_the_story_is_not_told_in_says_so()
     {
         var player = new Player("reader");
