@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
@@ -25,6 +26,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
 
     private readonly GuestLines lines = new();
     private readonly SemaphoreSlim gate = new(1);
+    private GuestPass? pass;
     private WebApplication? application;
 
     /// <summary>Stands behind the machine's address: the port, and the code for it.</summary>
@@ -39,7 +41,7 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
         {
             if (application is null)
             {
-                GuestPass pass = GuestPass.Of(data, log);
+                pass ??= GuestPass.Of(data, log);
                 application = await Start(pass, UsualPort) ?? await Start(pass, port: 0) ?? throw new IOException("There is no free port.");
                 string address = application.Services.GetRequiredService<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
                 wayIn = $"{new Uri(address.Replace("[::]", "localhost", StringComparison.Ordinal)).Port}/{pass.Code}";
@@ -57,6 +59,8 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
 
     public async Task Close(CancellationToken patience)
     {
+        // Windows keeps its key in the user's profile until somebody disposes it.
+        using X509Certificate2? certificate = pass?.Certificate;
         if (application is not null)
             await application.StopAsync(patience);
     }
