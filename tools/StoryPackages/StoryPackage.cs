@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Xml;
 using System.Xml.Linq;
 using Velmora.Engine.Drawing;
+using Velmora.Engine.Platform;
 using Velmora.Engine.Sound.Decoding;
 using Velmora.Engine.Templates;
 using Velmora.Wire;
@@ -115,9 +116,9 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
         }
 
         if (File.Exists(file))
-            File.Replace(unfinished, file, $"{file}.{Guid.NewGuid():N}{PutAside}");
+            BusyFile.Retry(() => File.Replace(unfinished, file, $"{file}.{Guid.NewGuid():N}{PutAside}"));
         else
-            File.Move(unfinished, file);
+            BusyFile.Retry(() => File.Move(unfinished, file));
 
         Console.WriteLine($"{file}: {names.Length} files, {new FileInfo(file).Length / 1024} KB");
         return file;
