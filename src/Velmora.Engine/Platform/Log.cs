@@ -81,8 +81,8 @@ public static class Log
     {
         TextWriter console = entry.Kind is LogKind.Info ? Console.Out : Console.Error;
         console.WriteLine($"[{entry.Kind}] {(entry.Kind is LogKind.Exception ? entry.Stack : entry.Message)}");
-        string time = DateTime.UtcNow.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture);
-        file?.Write($"{time} [{entry.Kind}] {entry.Message}{(entry.Stack.Length > 0 ? $"{Environment.NewLine}{entry.Stack.TrimEnd()}" : "")}");
+        string stack = entry.Stack.Length > 0 ? Environment.NewLine + entry.Stack.TrimEnd() : "";
+        file?.Write(string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} [{entry.Kind}] {entry.Message}{stack}"));
     }
 
     /// <summary>To find the lines takes longer than a frame, the first time.</summary>

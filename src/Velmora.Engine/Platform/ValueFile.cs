@@ -33,6 +33,7 @@ internal sealed class ValueFile(string path, bool isPrivate)
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             file.Lock(exception);
+            file.TakeCopy();
         }
 
         return file;

@@ -96,6 +96,18 @@ public sealed class StoredValuesTests : IDisposable
     }
 
     [Fact]
+    public void A_secret_that_another_program_keeps_for_itself_is_known_all_the_same()
+    {
+        SecretStore.Set("guid", "s3cret");
+        SecretStore.Reset();
+
+        using (new FileStream(SecretsPath, FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.Equal("s3cret", SecretStore.Get("guid"));
+
+        Assert.False(SecretStore.Set("guid", "an0ther"));
+    }
+
+    [Fact]
     public void A_secret_that_cannot_be_written_is_reported()
     {
         SecretStore.Get("guid");
