@@ -38,7 +38,9 @@ public sealed unsafe class DesktopBackend : IBackend
         painter = new FramePainter(background ?? Color.Black);
         Draw(new DrawList());
         EndFrame();
-        Clipboard.Connect(Raylib.GetClipboardText_, Raylib.SetClipboardText);
+
+        // A clipboard that holds no text, such as a picture, or nothing, answers with none.
+        Clipboard.Connect(() => Raylib.GetClipboardText_() ?? "", Raylib.SetClipboardText);
         Browser.Opener = Browser.OpenOutside;
     }
 

@@ -69,6 +69,9 @@ internal sealed class DesktopInput(DesktopWindow window)
 
     private readonly StringBuilder text = new();
 
+    /// <summary>The keys that are held, by their place. A key stays the same until it is up, whatever layout the player turns to meanwhile.</summary>
+    private readonly Dictionary<KeyboardKey, Key> held = [];
+
     public void Read(InputFrame frame)
     {
         // A click shorter than a frame is over before the library looks; it is shown for one frame. A longer one may be told a frame
@@ -87,8 +90,11 @@ internal sealed class DesktopInput(DesktopWindow window)
         frame.Typed.Clear();
         while (Raylib.GetKeyPressed() is var pressed and not 0)
         {
-            if (Keys.TryGetValue((KeyboardKey)pressed, out Key key))
-                frame.Typed.Add(key);
+            if (!Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
+                continue;
+
+            frame.Typed.Add(key);
+            held[(KeyboardKey)pressed] = key;
         }
 
         frame.GoOnPresses = frame.Typed.Count(key => key is Key.Space or Key.Enter);
@@ -96,11 +102,14 @@ internal sealed class DesktopInput(DesktopWindow window)
         // A key that was only touched counts as down for one frame, too.
         frame.Keys.Clear();
         frame.Keys.UnionWith(frame.Typed);
-        foreach ((KeyboardKey source, Key key) in Keys)
+        foreach ((KeyboardKey place, Key key) in held)
         {
-            if (Raylib.IsKeyDown(source))
+            if (Raylib.IsKeyDown(place))
                 frame.Keys.Add(key);
-            if (Raylib.IsKeyPressedRepeat(source))
+            else
+                held.Remove(place);
+
+            if (Raylib.IsKeyPressedRepeat(place))
                 frame.Typed.Add(key);
         }
 

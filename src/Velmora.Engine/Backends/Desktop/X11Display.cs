@@ -4,7 +4,8 @@ namespace Velmora.Engine.Backends.Desktop;
 
 /// <summary>
 /// What the graphics library does not tell on Linux: whether a window can be opened, since it ends the process when not,
-/// clicks so quick that the button is up again before it looks, and when windows move that may have covered the game's.
+/// clicks so quick that the button is up again before it looks, when windows move that may have covered the game's, and what is
+/// written on the keys.
 /// </summary>
 internal static unsafe partial class X11Display
 {
@@ -65,6 +66,26 @@ internal static unsafe partial class X11Display
         return haveMoved;
     }
 
+    /// <summary>The character that a key writes, or the system's number for it where it is none of ASCII; 0 for a key that writes none.</summary>
+    public static uint ReadKey(int place)
+    {
+        const uint UsualKeyboard = 0x100;
+        const uint AllLetters = 7;
+        const int FirstKey = 8;
+        const int LongestState = 32;
+        const int LayoutInModifiers = 13;
+        nint map = display == 0 ? 0 : XkbGetMap(display, AllLetters, UsualKeyboard);
+        if (map == 0)
+            return 0;
+
+        // The first byte says which of the player's layouts is in use.
+        byte* state = stackalloc byte[LongestState];
+        _ = XkbGetState(display, UsualKeyboard, state);
+        _ = XkbTranslateKeyCode(map, (byte)(place + FirstKey), (uint)state[0] << LayoutInModifiers, out _, out nuint written);
+        XkbFreeKeyboard(map, 0, 1);
+        return (uint)written;
+    }
+
     private static void ReadEvents()
     {
         while (display != 0 && XPending(display) > 0)
@@ -114,6 +135,18 @@ internal static unsafe partial class X11Display
 
     [LibraryImport(X11)]
     private static partial void XFreeEventData(nint display, LibraryEvent* cookie);
+
+    [LibraryImport(X11)]
+    private static partial nint XkbGetMap(nint display, uint parts, uint keyboard);
+
+    [LibraryImport(X11)]
+    private static partial int XkbGetState(nint display, uint keyboard, byte* state);
+
+    [LibraryImport(X11)]
+    private static partial int XkbTranslateKeyCode(nint map, byte key, uint modifiers, out uint usedModifiers, out nuint written);
+
+    [LibraryImport(X11)]
+    private static partial void XkbFreeKeyboard(nint map, uint parts, int isAll);
 
     [LibraryImport(XInput)]
     private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
