@@ -73,9 +73,14 @@ catch (StartException problem)
     string message = problem.IsSecondRun ? $"{problem.Message}\n\nA second player starts it with\n{SecondPlayer.Command}" : problem.Message;
     Console.Error.WriteLine($"Velmora cannot start. {message}");
 
-    // Who gets an option wrong, or wants a picture, looks at the console.
-    if (options is { Screenshot: null })
-        ShowProblem(message.Replace(" --user-folder", "\n--user-folder", StringComparison.Ordinal));
+    // Who gets an option wrong, or wants a picture, looks at the console, if there is one.
+    if (options is { Screenshot: null } || !ConsoleWindow.HasReader)
+    {
+        // The list is too wide for a window.
+        ShowProblem(message
+            .Replace(StartOptions.Usage, "\nIn a terminal, --help lists all options.", StringComparison.Ordinal)
+            .Replace(" --user-folder", "\n--user-folder", StringComparison.Ordinal));
+    }
 
     return 1;
 }
