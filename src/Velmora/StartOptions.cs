@@ -92,11 +92,11 @@ internal sealed record StartOptions
 
     private StartOptions With(string name, Func<string> value) => name switch
     {
-        "--user-folder" => this with { UserFolder = value() },
+        "--user-folder" => this with { UserFolder = FindPath(value()) },
         "--story" => Share(name, value(), story => this with { Story = ReadStory(story) }),
         "--scene" => this with { Scene = value() },
         "--size" => this with { Size = ReadSize(value()) },
-        "--screenshot" => this with { Screenshot = value() },
+        "--screenshot" => this with { Screenshot = FindPath(value()) },
         "--after" => this with { After = ReadSeconds(value()) },
         "--link" => this with { Link = value() },
         "--host" => this with { IsHost = true },
@@ -129,6 +129,11 @@ internal sealed record StartOptions
             throw new StartException(mistake.Message);
         }
     }
+
+    /// <summary>Some shells leave the short name of the player's home as it is.</summary>
+    private static string FindPath(string path) => path.StartsWith("~/", StringComparison.Ordinal)
+        ? Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), path[1..])
+        : path;
 
     private static (int Width, int Height) ReadSize(string text) =>
         text.Split('x') is [var width, var height]

@@ -13,4 +13,11 @@ public sealed class StartOptionsTests
         Assert.Equal(folder, everyday.PlayersFolder);
         Assert.Equal(starts.Length, starts.Select(start => start.PlayersFolder ?? start.AppName).Distinct().Count());
     }
+
+    [Fact]
+    public void The_short_name_of_the_players_home_is_known_where_the_shell_leaves_it_as_it_is()
+    {
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        Assert.Equal($"{home}/second-player", StartOptions.Read(["--user-folder=~/second-player"]).UserFolder);
+    }
 }

@@ -6,21 +6,37 @@ public static class SecondPlayer
     /// <summary>What this game was told and the other one has to be told too, such as another story: else the two would not meet.</summary>
     public static IReadOnlyList<string> SharedOptions { get; set; } = [];
 
-    /// <summary>What has to be typed, for the way in which this game was started.</summary>
-    public static string Command => string.Join(' ', [FindProgram(), .. SharedOptions, "--user-folder", Folder]);
+    /// <summary>What has to be typed, wherever the terminal stands.</summary>
+    public static string Command => string.Join(' ', [.. FindProgram(), .. SharedOptions.Select(Quote), "--user-folder", "~/second-player"]);
 
-    /// <summary>Only some shells know a short name for the player's home.</summary>
-    private static string Folder => OperatingSystem.IsWindows() ? "second-player" : "~/second-player";
+    /// <summary>Whether this game lies in a folder of its own, without its sources.</summary>
+    public static bool IsPublished => !File.Exists(Script);
 
-    private static string FindProgram()
+    /// <summary>Builds the sources and starts them, on Linux.</summary>
+    private static string Script => Path.Combine(Path.GetDirectoryName(Resources.Folder)!, "play.sh");
+
+    /// <summary>
+    /// A word as every shell of this system takes it, also for a program: to PowerShell a line that begins with a quotation mark is a text,
+    /// so what a path begins with stands before it.
+    /// </summary>
+    internal static string Quote(string word)
     {
-        // Where the game was built with its script, that is the shortest way.
-        if (!OperatingSystem.IsWindows() && AppContext.BaseDirectory.Contains("/src/Velmora/bin/", StringComparison.Ordinal))
-            return "./play.sh";
+        if (word.All(letter => char.IsLetterOrDigit(letter) || letter == Path.DirectorySeparatorChar || "/:.-_".Contains(letter)))
+            return word;
 
-        string program = Environment.ProcessPath ?? "Velmora";
-        return Path.GetFileNameWithoutExtension(program) == "dotnet"
-            ? $"dotnet \"{Path.Combine(AppContext.BaseDirectory, "Velmora.dll")}\""
-            : $"\"{program}\"";
+        int root = word.IndexOfAny(['/', ':']) + 1;
+        (string start, string rest) = (word[..root], word[root..]);
+        return OperatingSystem.IsWindows() ? $"{start}\"{rest}\"" : $"{start}'{rest.Replace("'", @"'\''", StringComparison.Ordinal)}'";
+    }
+
+    private static string[] FindProgram()
+    {
+        if (OperatingSystem.IsLinux() && !IsPublished)
+            return [Quote(Script)];
+
+        // A program that was only built may not find the .NET that has built it.
+        return IsPublished && Environment.ProcessPath is { } program && Path.GetFileNameWithoutExtension(program) != "dotnet"
+            ? [Quote(program)]
+            : ["dotnet", Quote(Path.Combine(AppContext.BaseDirectory, "Velmora.dll"))];
     }
 }

@@ -1,4 +1,5 @@
 using System.Net.Security;
+using Velmora.Core.Configuration;
 using Velmora.Core.Constants.Server;
 
 namespace Velmora.Server.Transport;
@@ -21,14 +22,22 @@ public static class ServerAccess
     /// <summary>The server is open to friends, but no network leads them here.</summary>
     public static bool HasNoNetwork { get; private set; }
 
-    /// <summary>What the friend types, whose system nobody here knows.</summary>
-    public static string StartOfFriend => $"""
-        Debian, Ubuntu:
-        ./play.sh {Invitation}
+    /// <summary>What the friend types in the game's folder, on a system that nobody here knows. It is likely to be the same kind of folder.</summary>
+    public static string StartOfFriend => SecondPlayer.IsPublished
+        ? $"""
+            Windows:
+            .\Velmora.exe {Invitation}
 
-        Windows, macOS:
-        dotnet run --project src/Velmora -- {Invitation}
-        """;
+            macOS, Linux:
+            ./Velmora {Invitation}
+            """
+        : $"""
+            Debian, Ubuntu:
+            ./play.sh {Invitation}
+
+            Windows, macOS:
+            dotnet run --project src/Velmora -- {Invitation}
+            """;
 
     /// <summary>Whether the game is a guest on the server of another machine.</summary>
     public static bool IsGuest => guest is not null;

@@ -23,4 +23,13 @@ public sealed class InvitationTests : EngineTest
         Assert.Contains($"\n./play.sh --server 10.0.0.7:8443/{Code}\n", Invitation.Write());
         Assert.EndsWith($"\ndotnet run --project src/Velmora -- --server 10.0.0.7:8443/{Code}", Invitation.Write());
     }
+
+    [Fact]
+    public void From_a_published_game_the_friend_hears_of_its_programs()
+    {
+        Resources.Folder = Path.Combine(AppContext.BaseDirectory, "content");
+        ServerAccess.Invite($"10.0.0.7:8443/{Code}");
+        Assert.Contains($"\n.\\Velmora.exe --server 10.0.0.7:8443/{Code}\n", Invitation.Command);
+        Assert.EndsWith($"\n./Velmora --server 10.0.0.7:8443/{Code}", Invitation.Command);
+    }
 }
