@@ -3,6 +3,9 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
+# What makes the start quick below is there on Linux only.
+[ "$(uname)" = Linux ] || exec dotnet run --project src/Velmora -- "$@"
+
 # To ask the build whether there is anything to do takes longer than to start, and a story needs no build at all.
 game=src/Velmora/bin/play
 built=src/Velmora/bin/built

@@ -3,6 +3,9 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
+# Other systems have a screen, and nothing to install.
+[ "$(uname)" = Linux ] || exec dotnet test
+
 tools/need.sh Xvfb:xvfb xauth:xauth libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 \
     libXrandr.so.2:libxrandr2 libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libXtst.so.6:libxtst6 \
     pulseaudio:pulseaudio parec:pulseaudio-utils

@@ -25,7 +25,9 @@ public sealed class SecondPlayerTests
 
             using var terminal = Process.Start(new ProcessStartInfo(shell, options)
             {
-                RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
             })!;
             terminal.StandardInput.WriteLine($"{SecondPlayer.Quote(program)} {SecondPlayer.Quote("two words")}");
             terminal.StandardInput.Close();

@@ -122,14 +122,14 @@ public sealed unsafe class DesktopBackend : IBackend
         const string NoText = "Error: 65545";
         const string NoOpenGL = "Error: 65542";
         const string OldOpenGL = "Error: 65543";
-        const string RefusedBySystem = "Error: 65544";
+        const string NoOpenGLOnWindows = "Error: 65544 Description: WGL";
         string message = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (message.Contains(NoText, StringComparison.Ordinal))
             return;
 
         // The library would go on with a window that is none, and take the process down without a word.
         if (message.Contains(NoOpenGL, StringComparison.Ordinal) || message.Contains(OldOpenGL, StringComparison.Ordinal)
-            || (message.Contains(RefusedBySystem, StringComparison.Ordinal) && !Raylib.IsWindowReady()))
+            || (message.Contains(NoOpenGLOnWindows, StringComparison.Ordinal) && !Raylib.IsWindowReady()))
         {
             Log.Warning(message);
             ConsoleWindow.TellProblem("No window can be opened: the graphics card, or its driver, lacks OpenGL 3.3.");

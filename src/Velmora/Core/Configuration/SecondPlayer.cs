@@ -12,7 +12,7 @@ public static class SecondPlayer
     /// <summary>Whether this game lies in a folder of its own, without its sources.</summary>
     public static bool IsPublished => !File.Exists(Script);
 
-    /// <summary>Builds the sources and starts them, on Linux.</summary>
+    /// <summary>Starts the game from its sources, though not on Windows.</summary>
     private static string Script => Path.Combine(Path.GetDirectoryName(Resources.Folder)!, "play.sh");
 
     /// <summary>
@@ -31,7 +31,7 @@ public static class SecondPlayer
 
     private static string[] FindProgram()
     {
-        if (OperatingSystem.IsLinux() && !IsPublished)
+        if (!OperatingSystem.IsWindows() && !IsPublished)
             return [Quote(Script)];
 
         // A program that was only built may not find the .NET that has built it.

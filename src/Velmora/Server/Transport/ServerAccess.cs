@@ -22,7 +22,9 @@ public static class ServerAccess
     /// <summary>The server is open to friends, but no network leads them here.</summary>
     public static bool HasNoNetwork { get; private set; }
 
-    /// <summary>What the friend types in the game's folder, on a system that nobody here knows. It is likely to be the same kind of folder.</summary>
+    /// <summary>
+    /// What the friend types in the game's folder, on a system that nobody here knows. Who plays without the sources has a friend who does, too.
+    /// </summary>
     public static string StartOfFriend => SecondPlayer.IsPublished
         ? $"""
             Windows:
