@@ -19,6 +19,8 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
     /// <summary>The templates of all other dialogs. Each closes at once.</summary>
     public List<string> Shown { get; } = [];
 
+    public bool IsBehindDialog => false;
+
     public void ShowShop(UIParameters parameters) => Shown.Add("shop");
 
     public HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind) => null;

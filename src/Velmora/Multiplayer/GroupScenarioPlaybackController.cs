@@ -20,6 +20,9 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>Seconds without the partner after which the story ends by itself.</summary>
     private const double LongestAbsence = 1800;
 
+    /// <summary>Seconds in which a player has read what the partner wishes.</summary>
+    private const double ReadingTime = 2;
+
     private Agreement? agreement;
     private ModalMessage? offer;
     private double togetherTime;
@@ -30,6 +33,9 @@ public sealed class GroupScenarioPlaybackController : Component
 
     /// <summary>What the partner wished in the last frame.</summary>
     private int? lastWish;
+
+    /// <summary>How long that could be read on the page.</summary>
+    private double wishSeconds;
 
     public GroupScenarioPlaybackController() => Steps = new(Pair);
 
@@ -91,14 +97,27 @@ public sealed class GroupScenarioPlaybackController : Component
             LookAfterPartner();
     }
 
-    /// <summary>Pages tell what the partner wishes. A message hides that, such as the one that the own wish had no answer.</summary>
+    /// <summary>
+    /// Pages tell what the partner wishes. A dialog hides that, such as the stars for a story that has just ended, so then it is said above.
+    /// </summary>
     private void TellWish()
     {
         int? wish = GameManager.Instance.PartnerWish;
-        if (wish != lastWish && PartnerWishItem.Wish is { } text && GlobalSceneManager.IsShowModal<ModalMessage>())
-            AnnounceNotice.Show(text);
+        if (wish != lastWish)
+            (lastWish, wishSeconds) = (wish, 0);
 
-        lastWish = wish;
+        if (wishSeconds >= ReadingTime || PartnerWishItem.Wish is not { } text || !GlobalSceneManager.CanShowMessages)
+            return;
+
+        if (GlobalSceneManager.IsBehindDialog)
+        {
+            wishSeconds = ReadingTime;
+            AnnounceNotice.Show(text);
+        }
+        else
+        {
+            wishSeconds += Clock.RealDeltaTime;
+        }
     }
 
     private void LookAfterPartner()

@@ -8,8 +8,10 @@ using Velmora.Engine.UI.TextFields;
 using Velmora.Minigames;
 using Velmora.Multiplayer;
 using Velmora.Server.Transport;
+using Velmora.Shop.Reviews;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar.Carousel;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Screens;
@@ -36,6 +38,8 @@ internal sealed class OneOfTwo
     private readonly int? ending;
 
     private bool isOnWayToEnding;
+    private bool hasSeenEndings;
+    private string notice = "";
     private string page = "";
     private long lastFrame = Stopwatch.GetTimestamp();
     private long lastTold;
@@ -106,6 +110,9 @@ internal sealed class OneOfTwo
             if (FindPage() is { } open && open != page)
                 File.AppendAllLines(file, [$"page {page = open}"]);
 
+            if (Scenes.Find<AnnounceNotice>()?.Message?.Text is { } news && news != notice)
+                File.AppendAllLines(file, [$"notice {notice = news}"]);
+
             if ((IsAtTitle && LookForEnding()) || PassesTime())
                 RunFrame();
             else if (WaitsForFriend() || !reader.Act())
@@ -146,9 +153,22 @@ internal sealed class OneOfTwo
         ? end.Name
         : UIManager.FindInstance() is not null ? UIManager.GetActiveWindow()?.Name : null;
 
-    /// <summary>Follows the buttons that lead from the title to an ending.</summary>
+    /// <summary>
+    /// Follows the buttons that lead from the title to an ending. One of the two only looks at the list first, is asked for stars, and thinks
+    /// about them until the friend calls.
+    /// </summary>
     private bool LookForEnding()
     {
+        if (!isFirst && notice.Length == 0 && Scenes.Find<ModalReview>() is not null)
+            return true;
+
+        if (!isFirst && !hasSeenEndings && Scenes.Find<EndingListPageWindow>() is not null && FindButton("Back") is { } back)
+        {
+            Tap(StoryReader.Find(back)!.Value);
+            hasSeenEndings = Scenes.Find<EndingListPageWindow>() is null;
+            return true;
+        }
+
         IEnumerable<Button?> ways = Scenes.Find<EndingListPageWindow>() is null
             ? Scenes.FindAll<Button>().Where(button => button.Name is "Later" or "EndingList").OrderByDescending(button => button.Name)
             : [Scenes.FindAll<EndingListItem>().ElementAtOrDefault(ending!.Value)?.Button];

@@ -171,6 +171,15 @@ public sealed class TwoGamesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_asked_for_stars_hears_which_way_the_friend_would_like_to_go()
+    {
+        Start("first", "1");
+        Start("second", "1");
+        Assert.Equal("notice Your friend would like to look for an ending", WaitFor("second", "notice"));
+        WaitFor("second", "end");
+    }
+
+    [Fact]
     public void Whoever_closes_the_window_on_a_page_on_the_way_can_come_back()
     {
         Start("first");

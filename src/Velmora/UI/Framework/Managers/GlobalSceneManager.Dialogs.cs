@@ -31,6 +31,9 @@ public sealed partial class GlobalSceneManager
     /// <summary>Owns the interface of a scene, and so can show dialogs.</summary>
     public interface ModalInterface
     {
+        /// <summary>A dialog lies between the player and the scene, and will stay there.</summary>
+        bool IsBehindDialog { get; }
+
         void ShowShop(UIParameters parameters);
 
         HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind);
@@ -168,6 +171,9 @@ public sealed partial class GlobalSceneManager
             sign.Alive()?.Hide();
         }
     }
+
+    /// <inheritdoc cref="ModalInterface.IsBehindDialog"/>
+    public static bool IsBehindDialog => Owner is { IsBehindDialog: true };
 
     /// <inheritdoc cref="ModalInterface.IsShowModal"/>
     public static bool IsShowModal<T>()

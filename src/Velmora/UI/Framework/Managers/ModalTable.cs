@@ -13,7 +13,7 @@ internal sealed class ModalTable(Action onChanged)
         modals.FindLast(modal => modal is { IsInSight: true, OverlayType: not HXUIBase.OverlayMode.NONE })?.OverlayType
         ?? HXUIBase.OverlayMode.NONE;
 
-    /// <summary>Something lies between the player and the scene, and will stay there.</summary>
+    /// <inheritdoc cref="GlobalSceneManager.ModalInterface.IsBehindDialog"/>
     public bool IsOverScene =>
         modals.Exists(modal => modal is { IsDestroyed: false, IsClosing: false, OverlayType: not HXUIBase.OverlayMode.NONE });
 

@@ -16,7 +16,8 @@ public abstract partial class SceneUIManager<TSelf>
     /// <summary>Holds the banners; it stands on a canvas of its own.</summary>
     public SceneObject? AnnounceLayer { get; set; }
 
-    protected bool IsBehindDialog => modals.IsOverScene;
+    /// <inheritdoc cref="GlobalSceneManager.ModalInterface.IsBehindDialog"/>
+    public bool IsBehindDialog => modals.IsOverScene;
 
     /// <summary>Shows a dialog that exists already.</summary>
     public static HXUIModal ShowModal(HXUIModal modal, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
