@@ -27,6 +27,9 @@ public sealed partial class GameManager
     /// <summary>Runs from the last line of a chapter to the next one's first, or to the title.</summary>
     private FrameTask? chapterEnd;
 
+    /// <summary>The end of a chapter to which two have come last.</summary>
+    private ChapterEndStep? commonEnd;
+
     /// <summary>The player looks at what the chapter or the story has brought. Nothing takes that page away.</summary>
     public bool IsReadingEnd { get; private set; }
 
@@ -154,7 +157,7 @@ public sealed partial class GameManager
             yield return AskQuestions(AfterFirstChapter);
 
         ApiManager server = ApiManager.Instance;
-        var end = new ChapterEndStep(PartnerLink.Controller.Steps)
+        ChapterEndStep end = commonEnd = new(PartnerLink.Controller.Steps)
         {
             Save = () => ServerRetry.UntilAccepted(
                 () => server.RequestGroupEpisodeSave(

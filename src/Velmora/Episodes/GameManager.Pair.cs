@@ -20,7 +20,10 @@ public sealed partial class GameManager
     public bool IsWithPartner => !IsSolo && GroupScenarioManager.FindInstance() is { Client.Room: not null };
 
     /// <summary>What the partner would like to do together, as long as they wait for the same wish; see <see cref="CommonWish"/>.</summary>
-    public int? PartnerWish => !IsSolo && GroupScenarioPlaybackController.Alive()?.Pair.PartnerAsk is { IsOpen: true } asked ? asked.Wish : null;
+    public int? PartnerWish => IsSolo ? null
+        : GroupScenarioPlaybackController.Alive()?.Pair.PartnerAsk is { IsOpen: true } asked ? asked.Wish
+        : IsReadingEnd && commonEnd is { HasPartnerChosen: true } ? CommonWish.ReadOn
+        : null;
 
     /// <summary>For two who wait for the server in vain.</summary>
     public static WayOut WayOutOfRoom => new("WAY_OUT_ROOM", "MENU_LEAVE", Instance.LeaveForNow);

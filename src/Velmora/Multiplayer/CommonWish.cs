@@ -4,6 +4,10 @@ namespace Velmora.Multiplayer;
 public static class CommonWish
 {
     public const int NewGame = 2;
+
+    /// <summary>The next chapter.</summary>
+    public const int ReadOn = 3;
+
     public const int ContinueAfterGameOver = 10;
     public const int SkipAfterGameOver = 11;
 

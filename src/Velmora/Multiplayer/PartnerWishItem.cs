@@ -26,6 +26,7 @@ public sealed class PartnerWishItem : Component
     private static string? KeyOf(int wish) => wish switch
     {
         CommonWish.NewGame => "WISH_NEW_GAME",
+        CommonWish.ReadOn => "WISH_READ_ON",
         CommonWish.ContinueAfterGameOver => "WISH_CONTINUE",
         CommonWish.SkipAfterGameOver => "WISH_SKIP",
         _ when CommonWish.EndingOf(wish) is not null => "WISH_ENDING",

@@ -26,6 +26,6 @@ public sealed class ChapterTogetherTests : IDisposable
             PairedPlayer.Start<LateReader>(server.Address, Package, "Two.", opensRoom: false, news, room, failure));
 
         Assert.Equal(["One.", "(reads on with 5)", "(still has 5) The story goes on", "Two."], read[0]);
-        Assert.Equal(["One.", "(reads on with 5)", "Two."], read[1]);
+        Assert.Equal(["One.", "(at the endings) the friend would like to read on", "(reads on with 5)", "Two."], read[1]);
     }
 }

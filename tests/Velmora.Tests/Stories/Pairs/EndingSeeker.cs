@@ -1,6 +1,5 @@
 using System.Numerics;
 using Velmora.Data.User;
-using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.UI.Endings;
 using Velmora.UI.Game.Choice;
@@ -47,7 +46,4 @@ internal sealed class EndingSeeker(bool opensRoom, string[] wishes, TaskCompleti
         bool isTime = OpensRoom ? IsWaiting && Scenes.FindAll<PartnerWishItem>().Any(wish => wish.Notice!.IsActive) : StoryReader.Line == PlaceToAsk;
         return Find("Endings") ?? (isTime ? Find("BtnMenu") ?? Find("Menu") : null);
     }
-
-    private static Vector2? Find(string button) =>
-        Scenes.FindAll<Button>().Where(found => found.Name == button).Select(StoryReader.Find).FirstOrDefault(place => place is not null);
 }

@@ -1,11 +1,13 @@
+using Velmora.Multiplayer;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Endings;
 using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories.Pairs;
 
 /// <summary>
-/// One of two who come to the end of a chapter. The first one reads on at once, the other one only when the first one has waited for forty
-/// seconds. Nobody waits for that: meanwhile the first one's clock runs faster.
+/// One of two who come to the end of a chapter. The first one reads on at once. The other one looks at the endings until the first one is heard
+/// there, and follows only when that one has waited for forty seconds. Nobody waits for that: meanwhile the first one's clock runs faster.
 /// </summary>
 /// <param name="opensRoom">True for the first one.</param>
 /// <param name="news">Where the first one tells the other one that the time has come. Both have the same array.</param>
@@ -16,6 +18,7 @@ internal sealed class LateReader(bool opensRoom, string[] news, TaskCompletionSo
     private const double Patience = 300;
 
     private double pressed;
+    private bool hasHeardFriend;
 
     protected override bool Read()
     {
@@ -24,6 +27,8 @@ internal sealed class LateReader(bool opensRoom, string[] news, TaskCompletionSo
 
         if (pressed > 0)
             WaitForFriend(page);
+        else if (!OpensRoom && !hasHeardFriend)
+            LookAtEndings();
         else if ((OpensRoom || Volatile.Read(ref news[0]).Length > 0) && StoryReader.Find(page.WayOn) is { } place)
         {
             pressed = Clock.RealTime;
@@ -32,6 +37,22 @@ internal sealed class LateReader(bool opensRoom, string[] news, TaskCompletionSo
         }
 
         return true;
+    }
+
+    private void LookAtEndings()
+    {
+        if (Scenes.Find<EndingListPageWindow>() is not { IsInSight: true } list)
+        {
+            if ((Find("Endings") ?? Find("Menu")) is { } way)
+                Tap(way);
+        }
+        else if (list.SceneObject.GetComponentBelow<PartnerWishItem>() is { Notice.IsActive: true } wish && Find("Back") is { } back)
+        {
+            hasHeardFriend = true;
+            string told = wish.Text!.Text;
+            Reader.Read.Add($"(at the endings) the friend{told[told.IndexOf(' ')..]}");
+            Tap(back);
+        }
     }
 
     private void WaitForFriend(GameClearUI page)

@@ -121,6 +121,10 @@ internal class PairedPlayer : EngineTest
     /// <summary>Does what the story asks for; false when it asks for nothing.</summary>
     protected virtual bool Read() => Reader.Act() || ReadLine();
 
+    /// <summary>Where such a button can be pressed.</summary>
+    protected static Vector2? Find(string button) =>
+        Scenes.FindAll<Button>().Where(found => found.Name == button).Select(StoryReader.Find).FirstOrDefault(place => place is not null);
+
     /// <summary>Lines go on by themselves, but nobody has to wait for that.</summary>
     private bool ReadLine()
     {

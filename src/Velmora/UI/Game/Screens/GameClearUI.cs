@@ -60,9 +60,6 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     /// <summary>What the way on costs.</summary>
     public FrameAssetNumber? Price { get; set; }
 
-    /// <summary>Tells who still looks at the page that the partner would like to read on.</summary>
-    public Label? PartnerNote { get; set; }
-
     [Transient]
     public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
 
@@ -79,17 +76,8 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     public override void Open()
     {
         base.Open();
-        Bonus!.IsActive = WayOn!.SceneObject.IsActive = Price!.SceneObject.IsActive = PartnerNote!.SceneObject.IsActive = false;
+        Bonus!.IsActive = WayOn!.SceneObject.IsActive = Price!.SceneObject.IsActive = false;
         Purse!.SceneObject.IsActive = !IsFree;
-    }
-
-    protected override void OnFrame()
-    {
-        bool isWaiting = IsPartnerWaiting();
-        if (isWaiting != PartnerNote!.SceneObject.IsActive)
-            PartnerNote.Text = string.Format(MasterDataManager.I18N("CHAPTER_PARTNER_WAITS"), PartnerName.AtStart);
-
-        PartnerNote.SceneObject.IsActive = isWaiting;
     }
 
     public void ClearEventStart(Action<ScenarioInfo> onFinished)
@@ -227,7 +215,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
             yield break;
 
         double end = Clock.RealTime + PartnerSeconds;
-        ModalWaitingScenario? notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.None, PartnerSeconds);
+        ModalWaitingScenario? notice = ModalWaitingScenario.Show(ModalWaitingScenario.Visibility.Invisible, PartnerSeconds);
         while (!IsPartnerReady && Clock.RealTime < end)
             yield return null;
 
