@@ -14,6 +14,9 @@ public static class KeptRoom
     /// <summary>The room's whole name; empty for a player who has read with nobody yet.</summary>
     public static string Name => Settings.GetString(NameSetting);
 
+    /// <summary>The part of the name that players tell each other.</summary>
+    public static string Number => Name.Split('_')[^1];
+
     /// <summary>The friend's matching identifier.</summary>
     public static string Friend => Settings.GetString(FriendSetting);
 

@@ -1,4 +1,8 @@
 using System.Collections;
+using Velmora.Data.Master;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Services;
 
@@ -23,6 +27,9 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
         Wait = 2,
     }
 
+    /// <summary>Leads to where the player has read with a friend, who finds that room, too.</summary>
+    public Button? Return { get; set; }
+
     /// <summary>The name of the room that has a number: each story has rooms of its own.</summary>
     public static string MakeRoomIdString(string number) => $"{AppUtility.GetPackageName()}_{number}";
 
@@ -30,6 +37,8 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
     {
         base.Open();
         state = PageState.Wait;
+        Return!.SceneObject.IsActive = KeptRoom.IsFor(AppUtility.GetPackageName());
+        Return.SceneObject.Child<Label>("Label").SetText(string.Format(MasterDataManager.I18N("ROOM_RETURN"), KeptRoom.Number));
         StartTask(Arrive());
     }
 
@@ -94,6 +103,8 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
     private static bool IsNameTaken => Session.Client?.RoomClient.LatestErrorData?.Code == RoomErrorData.NameTaken;
 
     private void OnClickFind() => Leave(FindPage);
+
+    private void OnClickReturn() => Leave(JoinPage);
 
     private void OnClickBack() => Leave(GuidePage);
 

@@ -70,8 +70,8 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     public Button? StartButton { get; set; }
 
-    /// <summary>Says that the place in the story is kept.</summary>
-    public SceneObject? KeptNote { get; set; }
+    /// <summary>Says that the place in the story is kept, and for whom.</summary>
+    public Label? KeptNote { get; set; }
 
     /// <summary>Stands in the place of the button while there is nothing to press.</summary>
     public Label? WaitStartText { get; set; }
@@ -94,7 +94,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         hasStartedItself = false;
         roomName = Client?.Room?.Name ?? KeptRoom.Name;
         RoomNumber!.Text = string.Join(' ', Number.AsEnumerable());
-        KeptNote!.IsActive = IsKeptRoom;
+        KeptNote!.SceneObject.IsActive = IsKeptRoom;
         if (Client?.Room is null)
         {
             ShowPlayers();
@@ -196,6 +196,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
         OwnBoard!.Show(isThere: true);
         PartnerBoard!.Show(Partner is not null);
         Title!.Text = MasterDataManager.I18N(Partner is null ? "KVS05_J11_TITLE" : "KVS05_J11_TITLE_GUEST");
+        KeptNote!.Text = MasterDataManager.I18N(Partner is null || HasStoryBegun ? "LOBBY_PLACE_KEPT" : "LOBBY_SOMEBODY_ELSE");
         StartButton!.SceneObject.IsActive = isCreator && isReady;
         WaitStartText!.SceneObject.IsActive = !StartButton.SceneObject.IsActive;
         WaitStartText.Text = MasterDataManager.I18N(Partner is null ? "LOBBY_WAITING" : isReady ? "LOBBY_FRIEND_STARTS" : "LOBBY_FRIEND_ON_THE_WAY");

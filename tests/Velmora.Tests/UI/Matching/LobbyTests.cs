@@ -1,3 +1,4 @@
+using Velmora.Data.Master;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
@@ -67,6 +68,7 @@ public sealed class LobbyTests : InterfaceTest
 
         // What the room remembers is a story with the friend who left.
         Assert.True(lobby.StartButton!.SceneObject.IsActive);
+        Assert.Equal(MasterDataManager.I18N("LOBBY_SOMEBODY_ELSE"), lobby.KeptNote!.Text);
     }
 
     [Fact]

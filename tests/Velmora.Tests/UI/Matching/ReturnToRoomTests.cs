@@ -56,6 +56,18 @@ public sealed class ReturnToRoomTests : InterfaceTest
         Assert.Equal("MatchingCreateOrFindPage", UIManager.GetActiveWindow()!.Name);
     }
 
+    [Fact]
+    public void Who_has_left_the_friend_finds_the_way_back_beside_that_to_other_rooms()
+    {
+        Make<GameManager>().SetPackageName("story", isSolo: false);
+        Enter("friend");
+        UIManager.ChangeWindow("Windows/MatchingCreateOrFindPage");
+        Run(60);
+        Scenes.FindAll<Button>().First(button => button.Name == "Return").Tap();
+        Run(120);
+        Assert.Equal(Room, session.Client!.Room!.Name);
+    }
+
     [Theory]
     [InlineData("story_00001", true)]
     [InlineData("story_two_00001", false)]
