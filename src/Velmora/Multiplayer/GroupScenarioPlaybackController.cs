@@ -20,8 +20,8 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>Seconds without the partner after which the story ends by itself.</summary>
     private const double LongestAbsence = 1800;
 
-    /// <summary>Seconds in which a player has read what the partner wishes.</summary>
-    private const double ReadingTime = 2;
+    /// <summary>Seconds after which a player has read what the partner wishes.</summary>
+    private const double ReadingTime = 1;
 
     private Agreement? agreement;
     private ModalMessage? offer;

@@ -11,6 +11,9 @@ public sealed class PartnerWishItem : Component
 
     public Label? Text { get; set; }
 
+    /// <summary>The page says itself which hint the partner would like.</summary>
+    public bool LeavesOutHints { get; set; }
+
     /// <summary>The partner's wish in words; none while there is none that pages tell of.</summary>
     public static string? Wish => GameManager.Instance.PartnerWish is { } wish && KeyOf(wish) is { } key
         ? PartnerName.Fill(MasterDataManager.I18N(key))
@@ -18,7 +21,7 @@ public sealed class PartnerWishItem : Component
 
     protected override void OnFrame()
     {
-        string? wish = Wish;
+        string? wish = LeavesOutHints && CommonWish.IsHint(GameManager.Instance.PartnerWish) ? null : Wish;
         Notice!.IsActive = wish is not null;
         Text.SetText(wish ?? "");
     }
@@ -29,6 +32,8 @@ public sealed class PartnerWishItem : Component
         CommonWish.ReadOn => "WISH_READ_ON",
         CommonWish.ContinueAfterGameOver => "WISH_CONTINUE",
         CommonWish.SkipAfterGameOver => "WISH_SKIP",
+        CommonWish.GiveUpAfterGameOver => "WISH_GIVE_UP",
+        _ when CommonWish.IsHint(wish) => "WISH_HINT",
         _ when CommonWish.EndingOf(wish) is not null => "WISH_ENDING",
         _ => null,
     };

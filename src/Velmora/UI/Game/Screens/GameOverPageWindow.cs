@@ -280,7 +280,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private IEnumerator GiveUp()
     {
         state = PageState.Busy;
-        yield return AskPartner(CommonWish.NewGame);
+        yield return AskPartner(CommonWish.GiveUpAfterGameOver);
         if (state is PageState.Ope)
             yield break;
 
