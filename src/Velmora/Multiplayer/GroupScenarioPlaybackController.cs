@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
+using Velmora.Engine.Tasks;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Multiplayer.Steps;
 using Velmora.Services;
@@ -58,6 +59,9 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>The partner has started the game again, and waits where players meet.</summary>
     private static bool IsPartnerInLobby =>
         Session?.Client is { IsRoomReady: true, Room.Partner.MatchingSceneState.Value: MatchingSceneState.None };
+
+    /// <summary>The same, and it is not somebody else in their place.</summary>
+    private static bool IsFriendBack => IsPartnerInLobby && Session?.GetPartnerNickname() == KeptRoom.Friend && !GlobalSceneManager.IsCurtainClosing;
 
     /// <summary>Asks the partner for something outside the script.</summary>
     public IEnumerator Ask(int wish, Action<Agreement.Outcome> onEnd)
@@ -146,18 +150,24 @@ public sealed class GroupScenarioPlaybackController : Component
         StartTask(TellEnd(reason));
     }
 
-    /// <summary>A chapter that is just changing takes all dialogs along. What was not read there is told again.</summary>
-    private static IEnumerator TellEnd(string reason)
+    /// <summary>
+    /// A chapter that is just changing takes all dialogs along. What was not read there is told again. A friend who is back makes it untrue.
+    /// </summary>
+    private IEnumerator TellEnd(string reason)
     {
         bool isRead = false;
         while (!isRead && IsNeeded)
         {
-            yield return GlobalSceneManager.TellPlayer(new()
+            FrameTask message = StartTask(GlobalSceneManager.TellPlayer(new()
             {
                 [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N($"{reason}_TITLE"),
                 [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N($"{reason}_DESC"),
                 [ModalMessage.PARAM_CALLBACK_OK] = (Action)(() => isRead = true),
-            });
+            }));
+            while (message.IsRunning && !IsFriendBack)
+                yield return null;
+
+            isRead |= IsFriendBack;
             yield return null;
         }
 

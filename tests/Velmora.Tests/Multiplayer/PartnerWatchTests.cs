@@ -187,6 +187,20 @@ public sealed class PartnerWatchTests : EngineTest
     }
 
     [Fact]
+    public void A_friend_who_has_left_and_comes_back_is_met_in_the_lobby_without_a_button()
+    {
+        KeptRoom.Remember(partner.Client.Room!.Name, "partner");
+        partner.Client.Room.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(30);
+        Assert.Equal(["KVS31_DLG_9_DESC"], dialogs.Messages);
+
+        partner.GiveWayTo("partner", () => Step());
+        Steps(60);
+        Assert.Equal(SceneNames.Matching, CurrentScene);
+        Assert.True(session.Client!.IsRoomReady);
+    }
+
+    [Fact]
     public void Who_has_not_read_that_the_partner_left_is_told_again()
     {
         partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
