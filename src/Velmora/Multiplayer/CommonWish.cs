@@ -23,6 +23,7 @@ public static class CommonWish
     /// <summary>Whether the story begins anew with it.</summary>
     public static bool IsBeginning(int wish) => wish is NewGame or GiveUpAfterGameOver or >= FirstEnding;
 
+    /// <summary>Whether somebody wishes a hint.</summary>
     public static bool IsHint(int? wish) => wish is > Hint and <= Hint + 3;
 
     /// <summary>The ending that somebody wishes; none while it is something else, or nothing.</summary>
