@@ -74,7 +74,7 @@ internal static class AccountCommands
         long interval = rule.Minutes * 60L;
         int missing = Math.Max(1, rule.UpTo - account.Tickets);
         long due = interval > 0 ? 1 + (late / interval) : missing;
-        account.Tickets += (int)Math.Min(due, missing);
+        account.Receive(new Price(Tickets: (int)Math.Min(due, missing)));
 
         // Without a time the next status plans one.
         account.NextTicket = due < missing ? account.NextTicket + (due * interval) : 0;

@@ -1,3 +1,4 @@
+using Velmora.LocalServer.State;
 using Velmora.LocalServer.Stories;
 using Velmora.Wire;
 
@@ -43,13 +44,13 @@ internal static class DebugCommands
         switch (call.Number("asset_id"))
         {
             case Rubies:
-                call.Account.Rubies = Math.Max(0, call.Account.Rubies + number);
+                call.Account.Rubies = Account.Add(call.Account.Rubies, number);
                 break;
             case Tickets:
-                call.Account.Tickets = Math.Max(0, call.Account.Tickets + number);
+                call.Account.Tickets = Account.Add(call.Account.Tickets, number);
                 break;
             case Points:
-                call.Account.Points = Math.Max(0, call.Account.Points + number);
+                call.Account.Points = Account.Add(call.Account.Points, number);
                 break;
         }
 

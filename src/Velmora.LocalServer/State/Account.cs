@@ -40,8 +40,8 @@ internal sealed class Account
     {
         Rubies = Add(Rubies, gift.Rubies);
         Tickets = Add(Tickets, gift.Tickets);
-
-        // An author may give everybody as many as there can be.
-        static int Add(int owned, int gift) => (int)Math.Min(int.MaxValue, (long)owned + gift);
     }
+
+    /// <summary>An author may give everybody as many as there can be, and a developer takes some away.</summary>
+    public static int Add(int owned, int gift) => (int)Math.Clamp((long)owned + gift, 0, int.MaxValue);
 }

@@ -196,12 +196,13 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_has_as_many_rubies_as_there_can_be_loses_none_by_a_bonus()
+    public async Task Who_has_as_much_as_there_can_be_loses_none_by_a_gift()
     {
         var player = new Player("reader");
-        await Start(player, """ "chapterBonus": { "rubies": 3 } """, """{ "start": { "rubies": 2147483647 } }""");
-        await player.Send(new Line("050030", Story, Episode, ("chapter_id", "1")));
-        Assert.Equal("2147483647", await player.Ask("050001", "ruby"));
+        await Start(player, """ "chapterBonus": { "rubies": 3 } """, """{ "start": { "rubies": 2147483647, "tickets": 2147483647 } }""");
+        Edit(player, data => data.Run($"update accounts set next_ticket = 1"));
+        await player.Send(new Line("050030", Story, Episode, ("chapter_id", "1")), new Line("050011"));
+        Assert.Equal(("2147483647", "2147483647"), (await player.Ask("050001", "ruby"), await player.Ask("050001", "ticket")));
     }
 
     [Fact]
