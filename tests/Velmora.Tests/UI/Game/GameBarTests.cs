@@ -6,11 +6,13 @@ namespace Velmora.Tests.UI.Game;
 
 public sealed class GameBarTests : EpisodeTest
 {
-    [Fact]
-    public void A_bar_finds_its_buttons_by_their_names_and_makes_room_while_the_story_goes_on()
+    [Theory]
+    [InlineData("TogOnAutoMode", false)]
+    [InlineData("TogOnFastFoward", true)]
+    public void A_bar_finds_its_buttons_by_their_names_and_makes_room_while_the_story_goes_on_and_can_be_stopped(string toggle, bool staysInReach)
     {
         var template = new SceneObject("bar", UI.UILayer, isLayout: true);
-        Toggle auto = new SceneObject("TogOnAutoMode", template, isLayout: true).AddComponent<Toggle>();
+        Toggle auto = new SceneObject(toggle, template, isLayout: true).AddComponent<Toggle>();
         SceneObject home = new SceneObject("BtnOnHome", template, isLayout: true).AddComponent<Button>().SceneObject;
         GameUI bar = template.AddComponent<GameUI>();
         bar.Remap();
@@ -19,7 +21,7 @@ public sealed class GameBarTests : EpisodeTest
 
         auto.IsChecked = true;
         Steps(3);
-        Assert.False(home.IsActive);
+        Assert.Equal(staysInReach, home.IsActive);
 
         auto.IsChecked = false;
         Steps(3);

@@ -18,9 +18,10 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
 {
     private bool isAccelerating;
 
+    /// <summary>Stops the story while it goes on by itself. Without it nothing makes room: there would be no way left to stop, nor out.</summary>
     public Toggle? AutoMode { get; set; }
 
-    /// <summary>What makes room while the story goes on by itself; without it all buttons do.</summary>
+    /// <summary>What makes room while the story goes on by itself; where a template names nothing, all buttons do.</summary>
     public SceneObject? Others { get; set; }
 
     public Button? VideoBonusButton { get; set; }
@@ -148,6 +149,9 @@ public sealed class GameUI : HXUIGameComponent, GameHudDisplay
 
     private void MakeRoom(bool isNeeded)
     {
+        if (AutoMode is null)
+            return;
+
         isAccelerating = isNeeded;
         if (Others is not null)
             Others.IsActive = !isNeeded;
