@@ -26,8 +26,7 @@ public sealed class CryptoHintBtnItem : Component
 
     public LocalProductData? Product => MasterDataManager.GetLocalProduct(GameManager.Instance.CurrentEpisodeId, HintData.HintKey);
 
-    /// <summary>A hint without a price is open from the start.</summary>
-    public bool IsLock => Product is { Price: > 0 } product && UserDataManager.Instance.GetLocalProductNum(product) <= 0;
+    public bool IsLock => UserDataManager.Instance.HasToBuy(Product);
 
     /// <param name="hint">What to show.</param>
     /// <param name="isEnable">False while an earlier hint has to be bought first.</param>

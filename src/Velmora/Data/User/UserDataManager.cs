@@ -136,6 +136,9 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
 
     public int GetLocalProductNum(LocalProductData? product) => LocalProducts.GetValueOrDefault(product?.ID ?? 0);
 
+    /// <summary>Whether something of a story is still to be paid for. What costs nothing is simply open.</summary>
+    public bool HasToBuy(LocalProductData? product) => product is { Price: > 0 } && GetLocalProductNum(product) <= 0;
+
     protected override void OnWake()
     {
         if (!ClaimInstance())

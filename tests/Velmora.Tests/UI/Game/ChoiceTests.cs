@@ -136,6 +136,18 @@ public sealed class ChoiceTests : EpisodeTest
     }
 
     [Fact]
+    public void An_option_that_costs_nothing_looks_and_works_like_any_other()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });
+        CommandThread thread = Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}");
+        Assert.Null(Scenes.Find<FrameAssetNumber>());
+
+        Tap(Find("Take the ferry").SceneObject);
+        Steps(60);
+        Assert.Equal("You ride.", LineAt(thread));
+    }
+
+    [Fact]
     public void Only_pictures_that_cannot_be_taken_are_pale()
     {
         ChoiceStartCommand choice = Choices.Make("@", "@");
@@ -162,7 +174,8 @@ public sealed class ChoiceTests : EpisodeTest
     [Fact]
     public void An_option_shines_from_when_it_is_taken_until_that_comes_to_nothing()
     {
-        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
+        UserDataManager.Instance.UserStatus.Ruby = 2;
         FakeServer server = Make<FakeServer>();
         server.IsSlow = true;
         server.Answer = static _ => null;
@@ -235,7 +248,7 @@ public sealed class ChoiceTests : EpisodeTest
     [Fact]
     public void Options_in_two_columns_stand_in_rows_whatever_they_are()
     {
-        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry" });
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
         var choice = new ChoiceStartCommand { End = new(), UseBackground = true };
         choice.Options.AddRange(
         [

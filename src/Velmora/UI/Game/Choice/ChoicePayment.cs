@@ -23,7 +23,7 @@ public static class ChoicePayment
 
     /// <summary>What has to be bought for an option; none for one that is free, or was bought before.</summary>
     public static LocalProductData? FindOffer(ChoiceCommand option) =>
-        FindProduct(option) is { } product && UserDataManager.Instance.GetLocalProductNum(product) == 0 ? product : null;
+        FindProduct(option) is { } product && UserDataManager.Instance.HasToBuy(product) ? product : null;
 
     /// <summary>Whether the player has what the option costs.</summary>
     public static bool CanPay(ChoiceCommand option) => FindOffer(option) is not { } product || UserDataManager.Instance.UserStatus.CanPay(product);

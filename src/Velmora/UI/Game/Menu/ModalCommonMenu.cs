@@ -73,7 +73,7 @@ public sealed class ModalCommonMenu : HXUIModal
     /// <summary>There is a shop with the server, and where something of the story costs something.</summary>
     private static bool HasShop => NetworkManager.FindInstance() is { IsAuthed: true }
         && Story is { } story
-        && (!story.IsFree || MasterDataManager.Instance.LocalProducts.Values.Any(product => product.PlovraId == story.PlovraId));
+        && (!story.IsFree || MasterDataManager.Instance.LocalProducts.Values.Any(product => product.Price > 0 && product.PlovraId == story.PlovraId));
 
     /// <summary>Opens the menu. While the curtain closes there is none: it would lie over what comes next.</summary>
     public static ModalCommonMenu? Show() =>
