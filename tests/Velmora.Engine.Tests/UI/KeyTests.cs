@@ -114,6 +114,21 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Whoever_takes_the_mouse_turns_no_pages_any_more()
+    {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        Type(Key.Enter);
+        MoveTo(20, 20);
+        story.Destroy();
+        Type(Key.Enter);
+        Assert.True(EventSystem.IsChoiceHeld);
+
+        Steps(64);
+        Type(Key.Enter);
+        Assert.Equal(["first"], clicks);
+    }
+
+    [Fact]
     public void Arrows_move_a_slider_and_leave_it_across()
     {
         Slider slider = Place<Slider>("slider", new Rect(100, 300, 200, 40));

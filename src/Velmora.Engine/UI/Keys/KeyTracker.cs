@@ -264,7 +264,7 @@ internal sealed class KeyTracker
 
     private void Leave()
     {
-        isInUse = false;
+        isInUse = turnsPages = false;
         covered.Clear();
         Choose(null, isByPlayer: false);
     }
