@@ -251,6 +251,46 @@ public sealed class KeyTests : CanvasTest
         Assert.InRange(list.Viewport!.ScreenToLocal(EventSystem.Chosen!.Layout.ScreenRect.Center)!.Value.Y, 0, 200);
     }
 
+    [Fact]
+    public void A_text_between_two_things_of_a_list_or_behind_the_last_one_is_read_before_the_next_is_chosen()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        ScrollView list = Place<ScrollView>("list", new Rect(100, 200, 300, 400), page);
+        list.SceneObject.AddComponent<Graphic>();
+        SceneObject window = Place<RectClip>("window", new Rect(0, 0, 300, 400), list.SceneObject).SceneObject;
+        list.Content = (LayoutTransform)Place<Graphic>("content", new Rect(0, -1600, 300, 2000), window).Transform;
+        AddButton("first work", 0, 1950, parent: list.Content.SceneObject);
+        AddButton("second work", 0, 1000, parent: list.Content.SceneObject);
+        AddButton("close", 200, 100, ControlKeys.WayBack, page);
+        Steps(2);
+
+        Assert.Equal(["first work", "second work", "close"], Read(Key.Down));
+        Assert.Equal(0, list.Position.Y, 2);
+
+        Type(Key.PageUp);
+        Steps(60);
+        Assert.InRange(list.Position.Y, 0.2, 0.4);
+        Assert.Equal(["second work", "first work"], Read(Key.Up));
+
+        // Each is chosen once it is in sight, and no press is in vain.
+        string[] Read(Key key)
+        {
+            List<string> read = [];
+            for (int i = 0; i < 30; i++)
+            {
+                (string? before, float place) = (EventSystem.Chosen?.Name, list.Position.Y);
+                Type(key);
+                Steps(60);
+                if (EventSystem.Chosen!.Name != before || read.Count == 0)
+                    read.Add(EventSystem.Chosen.Name);
+                else if (place == list.Position.Y)
+                    break;
+            }
+
+            return [.. read];
+        }
+    }
+
     private IEnumerable<string?> ChosenBy(params Key[] keys) => keys.Select(key =>
     {
         Type(key);

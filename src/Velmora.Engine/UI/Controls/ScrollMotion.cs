@@ -17,20 +17,20 @@ internal sealed class ScrollMotion
     /// <summary>How stiff the spring at the ends is.</summary>
     private const float Stiffness = 20;
 
-    private Vector2 wheelWay;
-
     /// <summary>In units a second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>True while the content is on the way that the wheel sent it.</summary>
-    public bool FollowsWheel => wheelWay != Vector2.Zero;
+    /// <summary>What is left of the way that the wheel has sent the content.</summary>
+    public Vector2 WheelWay { get; private set; }
 
-    public void Stop() => Velocity = wheelWay = default;
+    public bool FollowsWheel => WheelWay != Vector2.Zero;
+
+    public void Stop() => Velocity = WheelWay = default;
 
     public void Send(Vector2 way)
     {
         Velocity = default;
-        wheelWay += way;
+        WheelWay += way;
     }
 
     /// <summary>Follows a content that is moved from outside, so that it can be thrown.</summary>
@@ -49,8 +49,8 @@ internal sealed class ScrollMotion
     {
         if (FollowsWheel)
         {
-            Vector2 part = wheelWay.Length() < 1 ? wheelWay : wheelWay * (1 - MathF.Pow(WheelRest, time));
-            wheelWay -= part;
+            Vector2 part = WheelWay.Length() < 1 ? WheelWay : WheelWay * (1 - MathF.Pow(WheelRest, time));
+            WheelWay -= part;
             return part;
         }
 

@@ -115,15 +115,30 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// <summary>Sends the content so far that a part of it is in sight, with some room above and below.</summary>
     public void Show(LayoutTransform part, float margin)
     {
+        StopMovement();
+        Send(new Vector2(0, FindWayTo(part, margin)));
+    }
+
+    /// <summary>
+    /// How far the content has to go up until a part of it is in sight, with some room above and below; down is less than 0. It counts from
+    /// where the wheel has sent the content.
+    /// </summary>
+    public float FindWayTo(LayoutTransform part, float margin)
+    {
         Rect area = part.ScreenRect;
         if (Viewport?.ScreenToLocal(area.Min) is not { } min || Viewport.ScreenToLocal(area.Max) is not { } max)
-            return;
+            return 0;
 
-        float above = max.Y + margin - Viewport.Rect.Max.Y;
-        float below = Viewport.Rect.Min.Y - min.Y + margin;
-        StopMovement();
-        if (above > 0 || below > 0)
-            Send(new Vector2(0, above > 0 ? -above : below));
+        float above = max.Y + motion.WheelWay.Y + margin - Viewport.Rect.Max.Y;
+        float below = Viewport.Rect.Min.Y - min.Y - motion.WheelWay.Y + margin;
+        return above > 0 ? -above : Math.Max(0, below);
+    }
+
+    /// <summary>Whether the content goes on above what shows, for a direction over 0, or else below.</summary>
+    public bool IsMoreHidden(float direction)
+    {
+        (Rect view, Rect content) = Measure();
+        return (direction > 0 ? content.Max.Y - view.Max.Y : view.Min.Y - content.Min.Y) > ScrollMotion.Still;
     }
 
     /// <summary>A press holds content that glides.</summary>

@@ -38,13 +38,22 @@ internal static class KeyReach
     /// <summary>The newest control that leads on, or back.</summary>
     public static Control? Find(ControlKeys way) => Control.Shown.FindLast(control => control.Keys.HasFlag(way) && CanBeChosen(control));
 
-    /// <summary>The nearest control on one side of another.</summary>
+    /// <summary>
+    /// The nearest control on one side of another, first of all in the same list. Who has scrolled on from what is chosen comes back to it.
+    /// </summary>
     public static Control? FindBeside(Control from, Vector2 direction)
     {
         Rect start = from.Layout.ScreenRect;
-        return All
-            .Where(control => control != from && LiesBeside(start, control.Layout.ScreenRect, direction))
-            .MinBy(control => Distance(start, control.Layout.ScreenRect, direction) - (control.Keys.HasFlag(ControlKeys.WayOn) ? WayOnLead : 0));
+        if (direction.Y == 0 || FindList(from) is not { Viewport.ScreenRect: var window } list)
+            return FindNearest(All, from, start, direction);
+
+        if (list.FindWayTo(from.Layout, 0) * -direction.Y > 0)
+            return from;
+
+        // What lies out of sight has no place among the things beside the list.
+        float edge = Math.Clamp(start.Min.Y, window.Min.Y, Math.Max(window.Min.Y, window.Max.Y - start.Height));
+        return FindNearest(All.Where(control => FindList(control) == list), from, start, direction)
+            ?? FindNearest(All.Where(control => FindList(control) != list), from, start with { Min = start.Min with { Y = edge } }, direction);
     }
 
     /// <summary>Whether the control reacts and nothing lies over it. What is scrolled out of sight counts, as its list can be reached.</summary>
@@ -65,12 +74,35 @@ internal static class KeyReach
     public static ScrollView? FindList(Control control) =>
         control.SceneObject.GetComponentInParents<ScrollView>() is { Vertical: true, Viewport: not null } list ? list : null;
 
+    /// <summary>
+    /// The list that has to be read on before the next thing above or below is chosen: more than it can show may stand between, and what
+    /// stands at its end. None where a choice passes over nothing.
+    /// </summary>
+    public static ScrollView? FindTextBefore(Control? next, Control from, Vector2 direction)
+    {
+        if (direction.Y == 0)
+            return null;
+
+        if (next is not null && FindList(next) is { } list)
+            return list.FindWayTo(next.Layout, 0) * -direction.Y > list.Viewport!.Size.Y ? list : null;
+
+        return FindList(from) is { Content: { } content } left && left.IsMoreHidden(direction.Y) && EndsWithText(content.ScreenRect, from.Layout.ScreenRect)
+            ? left
+            : null;
+
+        bool EndsWithText(Rect list, Rect last) => (direction.Y < 0 ? last.Min.Y - list.Min.Y : list.Max.Y - last.Max.Y) > last.Height / 2;
+    }
+
     /// <summary>What fills the view is the ground that other things lie on.</summary>
     private static bool IsGround(Control control)
     {
         Vector2 size = control.Layout.ScreenRect.Size;
         return size.X > Screen.Width * 0.95f && size.Y > Screen.Height * 0.95f;
     }
+
+    private static Control? FindNearest(IEnumerable<Control> controls, Control from, Rect start, Vector2 direction) => controls
+        .Where(control => control != from && LiesBeside(start, control.Layout.ScreenRect, direction))
+        .MinBy(control => Distance(start, control.Layout.ScreenRect, direction) - (control.Keys.HasFlag(ControlKeys.WayOn) ? WayOnLead : 0));
 
     /// <summary>Whether the middle of the smaller of two rectangles lies beyond the edge of the larger one, and not much more aside than on.</summary>
     private static bool LiesBeside(Rect from, Rect to, Vector2 direction)

@@ -215,6 +215,9 @@ internal sealed class KeyTracker
         turnsPages = false;
         Control? from = EventSystem.Focus as Control ?? Chosen;
         Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyReach.FindBeside(from, direction);
+        if (from is not null && KeyReach.FindTextBefore(next, from, direction) is { } text)
+            return Scroll(text.SceneObject, direction);
+
         if (next is null)
             return Scroll(direction);
 
@@ -223,12 +226,12 @@ internal sealed class KeyTracker
     }
 
     /// <summary>Turns the wheel over what is chosen, or over the middle of the view.</summary>
-    private bool Scroll(Vector2 notches)
-    {
-        Vector2 place = Chosen?.Layout.ScreenRect.Center ?? (Drawing.Screen.Size / 2);
-        SceneObject? list = EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(EventSystem.FindTarget(place));
-        return list is not null && EventSystem.Send<IScroll>(list, new PointerEvent(place) { Wheel = notches });
-    }
+    private bool Scroll(Vector2 notches) =>
+        (EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(EventSystem.FindTarget(Drawing.Screen.Size / 2))) is { } list
+        && Scroll(list, notches);
+
+    private static bool Scroll(SceneObject list, Vector2 notches) =>
+        EventSystem.Send<IScroll>(list, new PointerEvent(Drawing.Screen.Size / 2) { Wheel = notches });
 
     private bool GoAround(int step)
     {
@@ -250,16 +253,14 @@ internal sealed class KeyTracker
         if (isByPlayer)
             EventSystem.Focus = control as InputField;
 
+        if (control is not null && KeyReach.FindList(control) is { } list)
+            list.Show(control.Layout, ListMargin);
+
         if (control == Chosen)
             return;
 
         chosen = control;
         calmSince = Clock.RealTime;
-        if (control is null)
-            return;
-
-        if (KeyReach.FindList(control) is { } list)
-            list.Show(control.Layout, ListMargin);
     }
 
     private void Leave()
