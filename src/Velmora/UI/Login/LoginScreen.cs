@@ -58,6 +58,10 @@ public sealed class LoginScreen : HXUIWindow
 
     protected override void OnStart()
     {
+        // The question shows no more of a story for two than at the first start.
+        if (asksForKindOfPlay)
+            SetUsualKindOfPlay();
+
         StartTask(ShowScenery());
         StartTask(Login());
     }
@@ -129,7 +133,7 @@ public sealed class LoginScreen : HXUIWindow
             packages.FindLast(package => package.IsSolo)?.PackageName ?? "",
             packages.FindLast(package => !package.IsSolo)?.PackageName ?? "",
         ];
-        SetKindOfPlay(isSolo: Game.PackageNameList[0].Length > 0);
+        SetUsualKindOfPlay();
     }
 
     /// <summary>Who asks for a story by its name gets no other one.</summary>
@@ -248,6 +252,9 @@ public sealed class LoginScreen : HXUIWindow
         Settings.SetInt(ReadsAloneSetting, isSolo ? 1 : 0);
         Settings.Save();
     }
+
+    /// <summary>What is played before anybody has chosen.</summary>
+    private static void SetUsualKindOfPlay() => SetKindOfPlay(isSolo: Game.PackageNameList[0].Length > 0);
 
     /// <summary>Makes the story for one player, or that for two, the one that is played.</summary>
     private static void SetKindOfPlay(bool isSolo)
