@@ -33,6 +33,9 @@ public sealed partial class GameManager
     /// <summary>The player looks at what the chapter or the story has brought. Nothing takes that page away.</summary>
     public bool IsReadingEnd { get; private set; }
 
+    /// <summary>The last page of the story is open: there is no place in it any more that could be kept or lost.</summary>
+    public bool IsStoryOver => IsReadingEnd && GetChapterManifest(1) is null;
+
     /// <summary>False for a story that is played by itself: the server knows nothing of it, or is away.</summary>
     public bool IsServed => !NetworkManager.IsServerLeft && LoadedPlovraData is { IsOffered: true };
 

@@ -158,7 +158,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         }
 
         // A story that is being read would lose its place.
-        bool losesPlace = !GetParameter<bool>(PARAM_IS_TITLE) || Game.HasPlaceToContinue();
+        bool losesPlace = GetParameter<bool>(PARAM_IS_TITLE) ? Game.HasPlaceToContinue() : !Game.IsStoryOver;
         bool isSearch = !isOpen && CostsNothing;
         string question = MasterDataManager.I18N(losesPlace ? "KVS15_P10_DLG_DETAIL" : "ENDING_FIND_DETAIL");
         if (!losesPlace && !isSearch)

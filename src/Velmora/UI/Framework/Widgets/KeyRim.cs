@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 
 namespace Velmora.UI.Framework.Widgets;
@@ -37,6 +38,14 @@ public sealed class KeyRim : Graphic
         Graphic? face = control.Target.Alive() ?? control.SceneObject.GetComponent<Graphic>();
         LayoutTransform shape = face is { IsActiveAndEnabled: true } ? face.Layout : control.Layout;
         Rect area = shape.ScreenRect;
+
+        // What was scrolled out of sight still is what is chosen.
+        if (control.SceneObject.GetComponentInParents<ScrollView>()?.Viewport is { ScreenRect: var window } && !window.Contains(area.Center))
+        {
+            Change(null);
+            return;
+        }
+
         if (Layout.Parent is not LayoutTransform canvas || canvas.ScreenToLocal(area.Min) is not { } min || canvas.ScreenToLocal(area.Max) is not { } max)
             return;
 

@@ -160,7 +160,7 @@ public sealed class ModalCommonMenu : HXUIModal
     private static void Ask(string title, string message, string answer, Action onOk) => ModalMessage.Show(new()
     {
         [ModalMessage.PARAM_TITLE_TEXT] = MasterDataManager.I18N(title),
-        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(message),
+        [ModalMessage.PARAM_MESSAGE_TEXT] = MasterDataManager.I18N(Game.IsStoryOver ? "STORY_IS_READ" : message),
         [ModalMessage.PARAM_OKBTN_TEXT] = MasterDataManager.I18N(answer),
         [ModalMessage.PARAM_CANCELBTN_TEXT] = MasterDataManager.I18N("MENU_STAY"),
         [ModalMessage.PARAM_IS_FAREWELL] = true,
