@@ -93,8 +93,10 @@ public sealed partial class MatchingJoinPageWindow
             question = StartTask(FindPlay(decision));
         }
         else if (decision is MatchingSceneState.VersionErrorPartner or MatchingSceneState.VersionErrorAll)
-            LeaveTooOld();
-        else if (decision is MatchingSceneState.None or MatchingSceneState.VersionErrorSelf)
+            LeaveTooOld(isFriendToo: decision is MatchingSceneState.VersionErrorAll);
+        else if (decision is MatchingSceneState.VersionErrorSelf)
+            StayForNewerGame();
+        else if (decision is MatchingSceneState.None)
             ResetToWait();
     }
 
@@ -166,16 +168,26 @@ public sealed partial class MatchingJoinPageWindow
         Tell(problem.TitleI18nKey ?? "TITLE_ERROR", problem.DescI18nKey ?? "STORY_NOT_STARTED", ResetToWait);
     }
 
-    /// <summary>The friend's game has heard. Who has the right one waits here for somebody else.</summary>
+    /// <summary>The friend's game has heard.</summary>
     private void EndVersionError()
     {
-        if (Own!.MatchingSceneState.Value is MatchingSceneState.VersionErrorPartner)
-            ResetToWait();
+        MatchingSceneState error = Own!.MatchingSceneState.Value;
+        if (error is MatchingSceneState.VersionErrorPartner)
+            StayForNewerGame();
         else
-            LeaveTooOld();
+            LeaveTooOld(isFriendToo: error is MatchingSceneState.VersionErrorAll);
     }
 
-    private void LeaveTooOld() => LeaveRoom(() => Tell("", "FORCE_UPDATE_MESSAGE", () => GoTo(CreateOrFindPage)));
+    /// <summary>Who has the newer game waits here for the friend's, or for somebody else.</summary>
+    private void StayForNewerGame()
+    {
+        ResetToWait();
+        Tell("VERSIONS_TITLE", "VERSION_FRIEND_OLDER");
+    }
+
+    /// <summary>Only a server that both are too old for is meant by the usual words.</summary>
+    private void LeaveTooOld(bool isFriendToo) => LeaveRoom(() => Tell(
+        isFriendToo ? "" : "VERSIONS_TITLE", isFriendToo ? "FORCE_UPDATE_MESSAGE" : "VERSION_FRIEND_NEWER", () => GoTo(CreateOrFindPage)));
 
     /// <summary>From here on both games know where the other one is: the friend who is back in the lobby calls this one there.</summary>
     private void StartPlay(MatchingSceneState decision)

@@ -1,4 +1,5 @@
 using Velmora.Data.Master;
+using Velmora.Data.User;
 using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
@@ -10,6 +11,7 @@ using Velmora.UI.Dialogs;
 using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Hud;
 using Velmora.UI.Matching;
+using Velmora.Wire;
 
 namespace Velmora.Tests.UI.Matching;
 
@@ -111,5 +113,30 @@ public sealed class LobbyTests : InterfaceTest
         Steps(120);
         Assert.True(GameHeaderUI.Request_BallonHelp_PauseStop);
         Assert.False(ServerLogContext.RestartPending);
+    }
+
+    [Theory]
+    [InlineData(true, 1, "VERSION_FRIEND_NEWER", false)]
+    [InlineData(true, 2, "VERSION_FRIEND_OLDER", true)]
+    [InlineData(false, 1, "VERSION_FRIEND_OLDER", true)]
+    [InlineData(false, 2, "VERSION_FRIEND_NEWER", false)]
+    public void Of_two_versions_each_hears_what_is_true_of_its_own(bool isMaster, int older, string message, bool stays)
+    {
+        Make<UserDataManager>();
+        FakeServer server = Make<FakeServer>();
+        server.Answer = _ => WireValue.Map(("010008", WireValue.Map(("error", WireValue.Map(("version_check", WireValue.Map(("error_type", older))))))));
+        if (!isMaster)
+            friend.Place.Cut("self");
+
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(300);
+        lobby.StartButton!.Tap();
+        Steps(30);
+        Friend.MatchingSceneState.Set(MatchingSceneState.SyncStart);
+        Steps(120);
+        Friend.MatchingSceneState.Set(
+            isMaster ? MatchingSceneState.None : older == 1 ? MatchingSceneState.VersionErrorSelf : MatchingSceneState.VersionErrorPartner);
+        Steps(120);
+        Assert.Equal((MasterDataManager.I18N(message), stays), (Scenes.Find<ModalMessage>()?.Data[ModalMessage.PARAM_MESSAGE_TEXT], session.Client?.Room is not null));
     }
 }
