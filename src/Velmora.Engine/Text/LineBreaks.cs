@@ -10,6 +10,8 @@ namespace Velmora.Engine.Text;
 /// </summary>
 internal static class LineBreaks
 {
+    private const string Hyphens = "-‐–—―/";
+
     private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
         "!%),.:;?]}¢°’”‰′″℃…‥、。々〉》」』】〕〗〙〟〻゛゜ゝゞ・ーヽヾ！％），．：；？］｝｠｡｣､･ｰﾞﾟ" +
         "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿｧｨｩｪｫｬｭｮｯ»›");
@@ -35,8 +37,9 @@ internal static class LineBreaks
         if (NeverFirst.Contains(after) || NeverLast.Contains(before) || Glue.Contains(before) || Glue.Contains(after))
             return false;
 
-        if (before is '-' or '‐' or '–' or '—' or '―' or '/')
-            return char.IsLetter(after) && index > 1 && !IsBlank(text[index - 2]);
+        // Those that begin a word, as in "--help", stay with it.
+        if (Hyphens.Contains(before))
+            return char.IsLetter(after) && text.AsSpan(0, index).TrimEnd(Hyphens) is [.., var last] && !char.IsWhiteSpace(last);
 
         return StandsAlone(RuneBefore(text, index)) || StandsAlone(RuneAt(text, index));
     }

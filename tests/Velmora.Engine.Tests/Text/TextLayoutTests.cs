@@ -13,6 +13,7 @@ public sealed class TextLayoutTests
     [InlineData("a\nb\r\n\nc", 80, "a|b\r||c")]
     [InlineData("unbreakable", 60, "unbre|akabl|e")]
     [InlineData("well-known", 70, "well-|known")]
+    [InlineData("a --word", 70, "a |--word")]
     [InlineData("a no\u00A0break", 95, "a |no\u00A0break")]
     [InlineData("光が、回った。", 60, "光が、|回っ|た。")]
     [InlineData("あい「うえ」お", 60, "あい|「う|え」お")]
