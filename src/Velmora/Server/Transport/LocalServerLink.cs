@@ -31,6 +31,8 @@ internal sealed class LocalServerLink(string data, bool letsGuestsIn = false) : 
 
     public bool IsOpen => found is not null;
 
+    public bool LetsGuestsIn => letsGuestsIn;
+
     /// <summary>Finds the server, or starts it. The answer is its address, or nothing when it does not start.</summary>
     public Task<string?> Connect()
     {

@@ -17,6 +17,9 @@ public sealed partial class NetworkManager
         WaysOut.Clear();
     };
 
+    /// <summary>The game was started without letting in players of other machines.</summary>
+    public static bool IsForThisMachine => link is { LetsGuestsIn: false };
+
     /// <summary>True when it does not start. Whoever else listens at its usual address must not hear the player's password.</summary>
     private static bool IsServerGone => link is { IsOpen: false };
 

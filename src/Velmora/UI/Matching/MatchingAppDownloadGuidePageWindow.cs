@@ -18,6 +18,9 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
     /// <summary>Says what a friend types, on another machine or on this one.</summary>
     public SceneObject? Start { get; set; }
 
+    /// <summary>Says how a friend on another machine comes in, while none can.</summary>
+    public SceneObject? OtherMachine { get; set; }
+
     public Label? Where { get; set; }
 
     public Label? Note { get; set; }
@@ -36,6 +39,7 @@ public sealed class MatchingAppDownloadGuidePageWindow : MatchingPageWindow
         base.Open();
         Game!.IsActive = Invitation.Link.Length > 0;
         Start!.IsActive = !ServerAccess.IsGuest;
+        OtherMachine!.IsActive = NetworkManager.IsForThisMachine;
         NetworkManager.RenewInvitation();
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer.Rooms.Service;
+using Velmora.Server.Transport;
 using Velmora.Services;
 
 namespace Velmora.UI.Matching;
@@ -42,7 +43,15 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         else if (!CanEnterRoom)
             TellLostLine(CreateOrFindPage);
         else
-            Tell("KVS05_J12_DLG_6_TITLE", Session.Client!.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull ? "ROOM_FULL" : "KVS05_J12_DLG_6_DESC", Number.Ask);
+            Tell("KVS05_J12_DLG_6_TITLE", FindReason(), Number.Ask);
+    }
+
+    private static string FindReason()
+    {
+        if (Session.Client!.RoomClient.LatestErrorData.Code == RoomErrorData.RoomFull)
+            return "ROOM_FULL";
+
+        return NetworkManager.IsForThisMachine ? "ROOM_NOT_HERE" : "KVS05_J12_DLG_6_DESC";
     }
 
     private void OnClickBack() => GoTo(CreateOrFindPage);

@@ -1,4 +1,5 @@
 using Velmora.Core.Constants.Server;
+using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Server.Transport;
 using Velmora.Services;
@@ -17,8 +18,8 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
     /// <summary>Takes their place where there is no store.</summary>
     public SceneObject? Copy { get; set; }
 
-    /// <summary>Says that the letter would lead nobody here.</summary>
-    public SceneObject? NoNetwork { get; set; }
+    /// <summary>Says why the letter would lead nobody here.</summary>
+    public Label? Obstacle { get; set; }
 
     public override void Open()
     {
@@ -33,7 +34,8 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
     protected override void OnFrame()
     {
         Letter!.Text = Invitation.Write();
-        NoNetwork!.IsActive = ServerAccess.HasNoNetwork;
+        Obstacle!.SceneObject.IsActive = ServerAccess.HasNoNetwork || NetworkManager.IsForThisMachine;
+        Obstacle.Text = MasterDataManager.I18N(ServerAccess.HasNoNetwork ? "INVITATION_NO_NETWORK" : "INVITATION_NO_HOST");
     }
 
     private void OnClickCopy()
