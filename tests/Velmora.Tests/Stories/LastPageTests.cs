@@ -1,14 +1,29 @@
 using Velmora.Core.Constants;
+using Velmora.Data.Master;
 using Velmora.Multiplayer;
 using Velmora.Tests.Multiplayer;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
+using Velmora.UI.Game.Menu;
 
 namespace Velmora.Tests.Stories;
 
-/// <summary>The partner has started the game again while the player looks at how the story ended.</summary>
-public sealed class EndWithoutPartnerTests() : ServedStoryTest(
+/// <summary>The player looks at how the story ended.</summary>
+public sealed class LastPageTests() : ServedStoryTest(
     "story.end", "{}", """{ "id": 1, "endings": [{ "id": 1, "title": "Home" }] }""", ["() One."])
 {
+    [Fact]
+    public void Whoever_leaves_the_last_page_hears_of_no_place_that_is_kept()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Home");
+        ModalCommonMenu.Show();
+        Steps(60);
+        Reader.Press("Leave");
+        Steps(60);
+        Assert.Equal(MasterDataManager.I18N("STORY_IS_READ"), Scenes.Find<ModalMessage>()?.Data[ModalMessage.PARAM_MESSAGE_TEXT]);
+    }
+
     [Fact]
     public void An_ending_can_be_read_before_the_partner_is_met_again()
     {
