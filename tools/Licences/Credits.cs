@@ -28,18 +28,18 @@ internal static partial class Credits
         }
     }
 
-    /// <summary>Rows of a table become lines, and links say where they lead.</summary>
+    /// <summary>Rows of a table become paragraphs, and links say where they lead.</summary>
     private static string Write(string page)
     {
         string text = Ruler().Replace(page, "");
-        text = Row().Replace(text, "$1: $2\n");
+        text = Row().Replace(text, "$1: $2\n\n");
         return Link().Replace(text, "$1 ($2)").Replace("`", "", StringComparison.Ordinal).Trim('\n');
     }
 
     [GeneratedRegex(@"^\|[\s|-]+\|\n", RegexOptions.Multiline)]
     private static partial Regex Ruler();
 
-    [GeneratedRegex(@"^\| (.+?) \| (.+) \|$", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^\| (.+?) \| (.+) \|\n*", RegexOptions.Multiline)]
     private static partial Regex Row();
 
     [GeneratedRegex(@"\[([^\]]+)\]\(([^)]+)\)")]
