@@ -27,8 +27,8 @@ public sealed partial class LicenceItem : HXUIComponent
     {
         Title!.Text = title;
 
-        // A dialog has shorter lines than a file.
-        unwritten = BrokenLine().Replace(Ruler().Replace(text, ""), " ");
+        // A dialog has shorter lines than a file, and less room between them.
+        unwritten = BrokenLine().Replace(Gap().Replace(Ruler().Replace(text, ""), "\n\n"), " ");
     }
 
     private void OnClick()
@@ -55,6 +55,9 @@ public sealed partial class LicenceItem : HXUIComponent
 
     [GeneratedRegex(@"^[#=*_-]{10,}\n", RegexOptions.Multiline)]
     private static partial Regex Ruler();
+
+    [GeneratedRegex(@"\n{3,}")]
+    private static partial Regex Gap();
 
     /// <summary>The end of a full line whose sentence goes on in the next one.</summary>
     [GeneratedRegex(@"(?<=[^\n]{55})\n(?=[\p{L}""'(])")]
