@@ -7,7 +7,7 @@ public static class Suggestion
     public static string For(string wrong, IEnumerable<string> names)
     {
         string? nearest = names.Distinct().MinBy(name => Distance(wrong, name));
-        return nearest is not null && Distance(wrong, nearest) is var distance && distance <= Math.Max(2, wrong.Length / 3) && distance < wrong.Length
+        return nearest is not null && Distance(wrong, nearest) is var distance && distance <= Math.Max(2, wrong.Length / 3) && distance <= wrong.Length / 2
             ? $" Did you mean '{nearest}'?"
             : "";
     }

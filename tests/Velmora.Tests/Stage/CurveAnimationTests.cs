@@ -63,16 +63,18 @@ public sealed class CurveAnimationTests : EngineTest
     }
 
     [Theory]
-    [InlineData("<animation />", "line 1: loop must be true or false.")]
-    [InlineData("<animation loop='true'>\n<!-- no --></animation>", "line 2: only elements can stand in <animation>.")]
-    [InlineData("<animation loop='true'><curve name='a' type='float'>\n<key v='x' /></curve></animation>", "line 2: v cannot be \"x\".")]
+    [InlineData("<animation />", "tide.xml:1: loop must be true or false.")]
+    [InlineData("<animation loop='true'>\n<!-- no --></animation>", "tide.xml:2: only elements can stand in <animation>.")]
+    [InlineData("<animation loop='true'><curve name='a' type='float'>\n<key v='x' /></curve></animation>", "tide.xml:2: v cannot be \"x\".")]
+    [InlineData("<animation loop='true'>\n<curve></animation>", "tide.xml:2: the file is not well-formed: ")]
     public void Mistakes_are_told_with_their_line(string text, string message) =>
-        Assert.Equal(message, Assert.Throws<FormatException>(() => new CurveAnimation().LoadXML(text)).Message);
+        Assert.StartsWith(message, Assert.Throws<FormatException>(() => new CurveAnimation().LoadXML(text, "tide.xml")).Message);
 
     [Theory]
     [InlineData("name='position' type='vec2'><key x='1' />", "tide.xml:2: nothing moves by a curve \"position\" of the type \"vec2\". There are pos (vec2), scale, rot and alpha (float).")]
     [InlineData("name='pos'><key x='1' />", "tide.xml:2: nothing moves by a curve \"pos\" of the type \"\". There are pos (vec2), scale, rot and alpha (float).")]
     [InlineData("name='rot' type='float'><key t='0,5' />", "tide.xml:2: the comma in t=\"0,5\" does not count: numbers have a point.")]
+    [InlineData("name='alpha' type='float'><key value='1' />", "tide.xml:2: this <key> has no \"value\", only t, v.")]
     public void What_moves_nothing_or_at_another_time_is_told(string curve, string told)
     {
         List<string> logged = [];

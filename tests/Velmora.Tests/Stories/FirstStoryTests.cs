@@ -69,6 +69,8 @@ public sealed partial class FirstStoryTests : PlayTest
             ("@bit change_expression(happy)", "\"bit\" has no expression \"happy\"."),
             ("bgm(sound/tide.ogg)", "The story has no file \"sound/tide.ogg\"."),
             ("@bit animation(nod)", "\"bit\" has no motion \"nod\"."),
+            ("@bit permanent_var(expresion, glad)", "\"bit\" has no expresion, so it cannot be \"glad\". Did you mean 'expression'?"),
+            ("se(sound/tide.m4a)", "\"sound/tide.m4a\" is no sound of a kind that the game can play: ogg, mp3, wav or aiff."),
             ("camera_move(0, l20)", "\"l20\" is no number."),
             ("camera_move(x:0, z:20)", "\"camera_move\" does not take \"z:20\"."),
             ("camera_effect(background, grey)", "\"grey\" is not one of normal, gray, sepia. Did you mean 'gray'?"),
@@ -80,6 +82,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("background beach", "\"background\" wants brackets: background(beach)"),
             ("flash(255, 1, 1)", "\"255\" is no number from 0 to 1."),
             ("(bit): Hello?", "the colon behind the speaker is printed with the text"),
+            ("(bit) Hello? @cnd(met==1)", "\"@cnd\" is printed here, for only options have one: a line that does not always show stands in an \"if\""),
             ("(bti) Hello?", "The story's list of speakers, the file \"canvas\", has no \"bti\". Did you mean 'bit'?"),
             ("(bit)(@bit)(left) Hello?", "a character and a side in brackets want their text in a block; here they are printed"),
             ("set_expression(met = )", "\"met = \" sets no flag."),
@@ -135,6 +138,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("() The end.", ""),
         ];
         Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
+        Files["sound/tide.m4a"] = "\0\0\0 ftypM4A "u8.ToArray();
         Files[Script] = Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(line => line.Line)));
         WriteFiles();
         OpenTitle();

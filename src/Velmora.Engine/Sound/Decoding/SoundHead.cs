@@ -1,7 +1,7 @@
 namespace Velmora.Engine.Sound.Decoding;
 
 /// <summary>What can be said of a sound file by its first bytes.</summary>
-internal static class SoundHead
+public static class SoundHead
 {
     /// <summary>An Ogg file names what is in it before anything else.</summary>
     private const int OggNames = 512;

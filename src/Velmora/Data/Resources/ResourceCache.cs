@@ -125,6 +125,12 @@ public abstract class ResourceCache<T>
 
             Log.Mistake($"{subject} {ExplainFailure(name)}");
         }
+        catch (FormatException mistake)
+        {
+            // Who reads a text knows the line.
+            Log.Mistake(mistake.Message);
+            ResourceProvider.Distrust(name);
+        }
         catch (Exception error)
         {
             Log.Error($"{subject} is damaged: {error.Message}");

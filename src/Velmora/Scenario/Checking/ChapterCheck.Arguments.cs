@@ -1,5 +1,5 @@
-using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
+using Velmora.Engine.Sound.Decoding;
 using Velmora.Scenario.Commands;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
@@ -9,6 +9,8 @@ namespace Velmora.Scenario.Checking;
 // What stands in the brackets behind a command or a character's operation.
 internal sealed partial class ChapterCheck
 {
+    private static readonly string[] UsualSounds = [".ogg", ".mp3", ".wav", ".aiff", ".aif"];
+
     private void CheckFunction(FunctionCommand command)
     {
         if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
@@ -17,6 +19,9 @@ internal sealed partial class ChapterCheck
                 ? NodeOf(command)
                 : objects.GetValueOrDefault(command.Arguments.FirstOrDefault() ?? "");
             CheckArguments(command, command.Name, signature, command.Arguments, node);
+            if (command is { Name: "background_set_var", Arguments: [{ Length: > 0 } variable, ..] } && backgroundVariables.Value.Count > 0)
+                Need(command, backgroundVariables.Value, variable, "No background of this chapter has a variable");
+
             if (command is { Name: "quake", Arguments.Count: 1 or 2 })
                 Tell(command, "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far.");
 
@@ -60,8 +65,11 @@ internal sealed partial class ChapterCheck
 
             switch (parameter.Meaning)
             {
-                case Meaning.File:
-                    NeedFile(command, value);
+                case Meaning.Sound:
+                    CheckSound(command, value);
+                    break;
+                case Meaning.Lips:
+                    CheckLips(command, node, value);
                     break;
                 case Meaning.Motion:
                     CheckMotion(command, node, value);
@@ -78,37 +86,58 @@ internal sealed partial class ChapterCheck
                 case Meaning.Part when node is not null:
                     CheckPart(command, node, parameter.Name, value, signature);
                     break;
+                case Meaning.Variable when node is not null && arguments.ElementAtOrDefault(1) is { Length: > 0 } look:
+                    CheckPart(command, node, value, look, signature);
+                    break;
             }
         }
     }
 
-    private void NeedFile(ScenarioCommand command, string name)
+    /// <summary>The packer has looked into sounds with the usual endings, and music is long.</summary>
+    private void CheckSound(ScenarioCommand command, string name)
     {
         if (!files.Has(name))
             Tell(command, files.Miss(name));
+        else if (!UsualSounds.Contains(Path.GetExtension(name).ToLowerInvariant()) && SoundHead.FindMistake(ResourceProvider.LoadBytes(name)) is { } mistake)
+            Tell(command, $"\"{name}\" {mistake}");
+    }
+
+    private void CheckLips(ScenarioCommand command, CanvasData.Node? node, string name)
+    {
+        if (!files.Has(name))
+            Tell(command, files.Miss(name));
+        else if (LipSync.ReadHead(ResourceProvider.LoadBytes(name)) is null)
+            Tell(command, $"\"{name}\" is no lip-sync file.");
+
+        if (node is not null && figures.MotionsOf(node).ToArray() is { Length: > 0 } motions && !motions.Contains(LipSync.Open))
+            Tell(command, $"\"{node.id}\" has no motion \"{LipSync.Open}\", so its lips stay as they are.");
+    }
+
+    /// <summary>Which background shows at a line depends on the way there, so what any of them has will do.</summary>
+    private HashSet<string> FindBackgroundVariables()
+    {
+        HashSet<string> variables = new(StringComparer.Ordinal);
+        foreach (FunctionCommand background in commands.OfType<FunctionCommand>().Where(command => command.Name == "background"))
+        {
+            nodes.GetValueOrDefault(background.Arguments.FirstOrDefault(""))?.ForEach(part =>
+            {
+                if (part is CanvasData.Variants or CanvasData.Text)
+                    variables.Add(part.name);
+            });
+        }
+
+        return variables;
     }
 
     /// <summary>A figure's own motions have plain names; all others are files with curves.</summary>
     private void CheckMotion(ScenarioCommand command, CanvasData.Node? node, string name)
     {
-        if (name.AsSpan().ContainsAny('/', '.'))
-            NeedFile(command, name);
-        else if (node is not null && !files.Has(name))
-            Need(command, MotionsOf(node), name, $"\"{node.id}\" has no motion");
-    }
-
-    private List<string> MotionsOf(CanvasData.Node node)
-    {
-        if (motions.TryGetValue(node, out List<string>? names))
-            return names;
-
-        motions[node] = names = [];
-        node.ForEach(part =>
-        {
-            if (part is CanvasData.Armature figure && JsonHelper.FromJson<SkeletonFile>(ResourceProvider.LoadText(figure.path)) is { } file)
-                names.AddRange(file.armature.Where(entry => entry.name == figure.armature).SelectMany(entry => entry.animation).Select(motion => motion.name));
-        });
-        return names;
+        if (files.Has(name))
+            StageCheck.ReadCurves(name);
+        else if (name.AsSpan().ContainsAny('/', '.'))
+            Tell(command, files.Miss(name));
+        else if (node is not null)
+            Need(command, figures.MotionsOf(node), name, $"\"{node.id}\" has no motion");
     }
 
     private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)

@@ -27,8 +27,9 @@ internal sealed partial class ChapterCheck
     /// <summary>What the script puts on the stage, by the names that it gives. None of the nodes where one name stands for several.</summary>
     private readonly Dictionary<string, CanvasData.Node?> objects = new(StringComparer.Ordinal);
 
-    /// <summary>What the figures of a node can do, as far as somebody asked.</summary>
-    private readonly Dictionary<CanvasData.Node, List<string>> motions = [];
+    private readonly FigureCheck figures;
+
+    private readonly Lazy<HashSet<string>> backgroundVariables;
 
     /// <summary>Whom the script has brought in up to the line that is read.</summary>
     private readonly HashSet<string> entered = new(StringComparer.Ordinal);
@@ -39,6 +40,8 @@ internal sealed partial class ChapterCheck
         string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, FileList files)
     {
         this.files = files;
+        figures = new FigureCheck(layout, files);
+        backgroundVariables = new(FindBackgroundVariables);
         this.file = file;
         this.commands = commands;
         this.speakers = speakers;
@@ -66,7 +69,7 @@ internal sealed partial class ChapterCheck
 
         return
         [
-            .. StageCheck.FindMistakes(layout, files),
+            .. StageCheck.FindMistakes(layout, files, check.figures),
             .. check.mistakes,
             .. PairCheck.FindMistakes(file, commands),
             .. story?.FindMistakes(file, commands) ?? [],

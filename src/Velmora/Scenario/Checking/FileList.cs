@@ -12,12 +12,15 @@ internal sealed class FileList(ScenarioManifest? story)
 {
     private readonly IReadOnlyCollection<ManifestAsset> files = story?.GetAssets() ?? [];
 
+    /// <summary>The paths of all files; none where nobody has listed them.</summary>
+    public IEnumerable<string> Names => files.Select(file => file.Path ?? "");
+
     public bool Has(string name) => files.Count > 0 ? story!.FindAsset(name) is not null : ResourceProvider.Has(name);
 
     /// <summary>What to say of a file that is not there. Who leaves out its ending or its folder means it all the same.</summary>
     public string Miss(string name)
     {
-        string[] paths = [.. files.Select(file => file.Path ?? "")];
+        string[] paths = [.. Names];
         string hint = Suggestion.For(name, paths);
         if (hint.Length == 0 && Array.Find(paths, path => Path.GetFileNameWithoutExtension(path) == Path.GetFileNameWithoutExtension(name)) is { } namesake)
             hint = $" Did you mean '{namesake}'?";

@@ -22,7 +22,10 @@ internal enum Meaning
     /// <summary>A time that somebody may wait for.</summary>
     Seconds,
     Switch,
-    File,
+    Sound,
+
+    /// <summary>A file that moves a figure's lips.</summary>
+    Lips,
 
     /// <summary>A file with curves, or a motion that a figure knows.</summary>
     Motion,
@@ -38,6 +41,9 @@ internal enum Meaning
 
     /// <summary>What a variable of the object says, such as its face.</summary>
     Part,
+
+    /// <summary>The name of such a variable, behind which stands what it says.</summary>
+    Variable,
 }
 
 /// <summary>An argument of a command: its name, and what its value means.</summary>

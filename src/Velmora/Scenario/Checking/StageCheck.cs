@@ -1,4 +1,6 @@
 using Velmora.Engine.Templates;
+using Velmora.Stage;
+using Velmora.Stage.Animations;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Scenario.Checking;
@@ -6,7 +8,7 @@ namespace Velmora.Scenario.Checking;
 /// <summary>Tells an author what a stage layout has in vain: pictures that are not there, faces that never show, names that stand for two things.</summary>
 internal static class StageCheck
 {
-    public static IEnumerable<string> FindMistakes(CanvasData layout, FileList files)
+    public static IEnumerable<string> FindMistakes(CanvasData layout, FileList files, FigureCheck figures)
     {
         Dictionary<string, CanvasData.Node> known = new(StringComparer.Ordinal);
         foreach (CanvasData.Node top in layout.Nodes)
@@ -17,10 +19,13 @@ internal static class StageCheck
             List<string> mistakes = [];
             OrderedDictionary<string, List<string>> parts = top.GetVars();
             top.ForEach(node => mistakes.AddRange(FindMistakes(node, parts, files).Select(mistake => $"{node.Source}: {mistake}")));
-            foreach (string mistake in mistakes)
+            foreach (string mistake in mistakes.Concat(figures.FindMistakes(top)))
                 yield return mistake;
         }
     }
+
+    /// <summary>Has the stage read an animation before it plays, so that the log tells now what is wrong with it.</summary>
+    public static void ReadCurves(string file) => CanvasManager.GetAnimation(file);
 
     private static IEnumerable<string> FindMistakes(CanvasData.Node node, OrderedDictionary<string, List<string>> parts, FileList files)
     {
@@ -29,14 +34,16 @@ internal static class StageCheck
             CanvasData.Image image => [image.path],
             CanvasData.Animation animation => [animation.path],
             CanvasData.Breath breath => [breath.heightmap],
-            CanvasData.Armature figure => [figure.path, figure.GetAtlasPath()],
             _ => [],
         };
         foreach (string missing in paths.OfType<string>().Where(name => name.Length > 0 && !files.Has(name)))
             yield return files.Miss(missing);
 
-        if (node is CanvasData.Image { w: 0 } or CanvasData.Image { h: 0 })
-            yield return "without w and h nobody sees this.";
+        if (node is CanvasData.Animation { path: { } curves } && files.Has(curves))
+            ReadCurves(curves);
+
+        if (ExplainIdle(node) is { } idle)
+            yield return idle;
 
         if (node is CanvasData.Image { r: > 1 } or CanvasData.Image { g: > 1 } or CanvasData.Image { b: > 1 }
             or CanvasData.Text { r: > 1 } or CanvasData.Text { g: > 1 } or CanvasData.Text { b: > 1 })
@@ -53,4 +60,17 @@ internal static class StageCheck
         if (names.Count > 1 || hint.Length > 0)
             yield return $"\"{node.name}\" has no \"{first}\" to begin with.{hint}";
     }
+
+    /// <summary>Why an element does nothing of what it is for.</summary>
+    private static string? ExplainIdle(CanvasData.Node node) => node switch
+    {
+        CanvasData.Image { w: 0 } or CanvasData.Image { h: 0 } => "without w and h nobody sees this.",
+        CanvasData.Sequence { times: null } => "a sequence shows nothing without times, the seconds for each of its parts.",
+        CanvasData.Sequence { times: { } times, Children.Count: > 1 and var parts } when FrameSequence.ReadDurations(times).Length is var count && count < parts =>
+            count == 1 ? "with a single time a sequence shows all its parts at once." : $"the sequence has {parts} parts, but times for {count}, so the others never show.",
+        CanvasData.Animation { path: null } => "an animation moves nothing without its path.",
+        CanvasData.CameraAlpha fade when fade.scaleTo <= fade.scaleFrom => "nothing fades here, for scaleTo is no more than scaleFrom.",
+        CanvasData.Breath { heightmap: null } => "nothing breathes without a heightmap.",
+        _ => null,
+    };
 }

@@ -8,6 +8,7 @@ using Velmora.LocalServer.Stories;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Scenario.Parsing;
 
 namespace Velmora.Scenario.Checking;
 
@@ -21,7 +22,10 @@ internal sealed partial class StoryCheck
 
     private readonly Lazy<StoryData> data;
 
-    /// <summary>All flags that scripts set; none while a chapter is missing here that may set others. To find them takes all scripts.</summary>
+    /// <summary>The scripts of all chapters; none while one of them is missing here, which may say anything.</summary>
+    private readonly Lazy<string[]?> scripts;
+
+    /// <summary>All flags that scripts set; none without the scripts.</summary>
     private readonly Lazy<HashSet<string>?> flags;
 
     private readonly string? lastChapter;
@@ -37,7 +41,8 @@ internal sealed partial class StoryCheck
         (lastChapter, chapterCount) = (chapters.LastOrDefault()?.Path, chapters.Count);
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
-        flags = new(() => FindFlags(story));
+        scripts = new(() => ReadScripts(story));
+        flags = new(() => scripts.Value is { } all ? [.. all.SelectMany(script => Setting().Matches(script)).Select(setting => setting.Groups[1].Value)] : null);
     }
 
     public FileList Files { get; }
@@ -53,7 +58,9 @@ internal sealed partial class StoryCheck
             [
                 .. from ending in data.Value.Endings
                    where ending.Value > chapterCount
-                   select $"{data.Value.File}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
+                   select $"{PlaceOfEnding(ending.Key)}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
+                .. FindLostFlags(),
+                .. FindLostEndings(),
                 .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
@@ -81,12 +88,48 @@ internal sealed partial class StoryCheck
         _ => [],
     };
 
-    private static HashSet<string>? FindFlags(ScenarioManifest story)
+    private static string[]? ReadScripts(ScenarioManifest story)
     {
-        string?[] scripts = [.. (story.Episodes ?? []).SelectMany(episode => episode.Chapters ?? []).Select(chapter => ResourceProvider.LoadText(chapter.Path))];
-        return scripts.Contains(null)
-            ? null
-            : [.. scripts.SelectMany(script => Setting().Matches(script!)).Select(setting => setting.Groups[1].Value)];
+        string?[] scripts = [.. (story.Episodes ?? []).SelectMany(episode => episode.Chapters ?? []).Select(chapter => ReadScript(chapter.Path))];
+        return scripts.Contains(null) ? null : [.. scripts.OfType<string>()];
+    }
+
+    /// <summary>A script without its comments; none when it is missing here.</summary>
+    private static string? ReadScript(string? path) =>
+        ResourceProvider.LoadText(path) is { } text ? LineComment().Replace(ScriptParserV1.RemoveBlockComments(text), "") : null;
+
+    /// <summary>Flags with which the way to an ending begins, and that no script asks for.</summary>
+    private IEnumerable<string> FindLostFlags()
+    {
+        if (data.Value.Flags.Count == 0 || scripts.Value is not { } all)
+            return [];
+
+        HashSet<string> words = [.. all.SelectMany(ScenarioFlags.NamesIn)];
+        return data.Value.Flags.Where(flag => !words.Contains(flag))
+            .Select(flag => $"{PlaceOf($"\"{flag}\"")}: no script asks for the flag \"{flag}\", so it leads to no ending.{Suggestion.For(flag, flags.Value!)}");
+    }
+
+    /// <summary>Endings that the last chapter never comes to. Without a word of it, it comes to the first.</summary>
+    private IEnumerable<string> FindLostEndings()
+    {
+        if (data.Value.Endings.Count == 0 || data.Value.Flags.Contains(EndingFlag) || ReadScript(lastChapter) is not { } script)
+            return [];
+
+        string[] reached = ["1", .. AnyEnding().Matches(script).Select(setting => setting.Groups[1].Value)];
+
+        // What is reckoned can be any of them.
+        return reached.Contains("") ? [] : data.Value.Endings.Keys.Where(ending => !reached.Contains($"{ending}"))
+            .Select(ending => $"{PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
+    }
+
+    private string PlaceOfEnding(int ending) => PlaceOf($@"""id""\s*:\s*{ending}\b");
+
+    /// <summary>The data file, with the line where something stands that looks so.</summary>
+    private string PlaceOf(string pattern)
+    {
+        string[] lines = File.ReadAllLines(Path.Combine(StoryFiles.PackageFolder, "..", data.Value.File));
+        int line = Array.FindLastIndex(lines, text => Regex.IsMatch(text, pattern)) + 1;
+        return line > 0 ? $"{data.Value.File}:{line}" : data.Value.File;
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
@@ -149,6 +192,13 @@ internal sealed partial class StoryCheck
 
     [GeneratedRegex($@"^\W*{EndingFlag}\s*=\s*(\d{{1,9}})\W*$")]
     private static partial Regex Ending();
+
+    /// <summary>With its number, if that is one.</summary>
+    [GeneratedRegex($@"set_expression\W+{EndingFlag}\b(?:\s*=\s*(\d+)\W*$)?", RegexOptions.Multiline)]
+    private static partial Regex AnyEnding();
+
+    [GeneratedRegex("//.*")]
+    private static partial Regex LineComment();
 
     [GeneratedRegex(@"\[(\w+):([^\]]*)\]|\[(?<1>name)(?<2>)\]")]
     private static partial Regex Tag();

@@ -38,6 +38,7 @@ public static partial class ScriptParserV1
             if (line.EndsWith(':') && context.CurrentLine.Contains("://", StringComparison.Ordinal))
                 context.Warn("\"//\" begins a comment: a text that needs it stands in a block");
 
+            CheckMarks(context, line[words..]);
             context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(line[words..], groups[0]) });
             return;
         }
@@ -46,6 +47,8 @@ public static partial class ScriptParserV1
         string character = at < 0 ? groups[1] : groups[1].Remove(at, 1);
         int opening = context.OpenBlock();
         while (context.MoveNextInBlock(opening))
+        {
+            CheckMarks(context, context.CurrentLine);
             context.Add(new TextCommand
             {
                 Speaker = groups[0],
@@ -53,6 +56,14 @@ public static partial class ScriptParserV1
                 CharacterId = character,
                 Position = groups[2],
             });
+        }
+    }
+
+    /// <summary>Who has given an option a condition may want to give one to a line, too.</summary>
+    private static void CheckMarks(ParseContext context, string text)
+    {
+        if (Array.Find(OptionMarks, mark => text.Contains($"{mark}(", StringComparison.Ordinal)) is { } mark)
+            context.Warn($"\"{mark}\" is printed here, for only options have one: a line that does not always show stands in an \"if\"");
     }
 
     private static bool FindGroup(string line, int from, out int open, out int close)

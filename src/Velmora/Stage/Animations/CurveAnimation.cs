@@ -20,8 +20,8 @@ public sealed partial class CurveAnimation
     public bool Looped { get; private set; }
 
     /// <summary>
-    /// Reads a document; false when its root is not "animation". Other mistakes throw an <see cref="XmlException"/> or a
-    /// <see cref="FormatException"/> that tells the line. The log names what moves nothing.
+    /// Reads a document; false when its root is not "animation". Other mistakes throw a <see cref="FormatException"/> that tells
+    /// file and line. The log names what moves nothing.
     /// </summary>
     public bool LoadXML(string text, string name = "")
     {
@@ -29,10 +29,11 @@ public sealed partial class CurveAnimation
         curves.Clear();
         Length = 0;
 
-        XElement root = XmlFileSerializer.ReadElement(text);
+        XElement root = ReadRoot(text);
         if (root.Name.LocalName != "animation")
             return false;
 
+        CheckAttributes(root, "loop");
         Looped = bool.TryParse(root.Attribute("loop")?.Value, out bool isLooped)
             ? isLooped
             : throw Mistake(root, "loop must be true or false");
@@ -64,6 +65,7 @@ public sealed partial class CurveAnimation
     {
         string? name = element.Attribute("name")?.Value;
         string? type = element.Attribute("type")?.Value;
+        CheckAttributes(element, "name", "type");
         if (!MovingCurves.Contains($"{name} {type}"))
             Log.Mistake($"{file}:{LineOf(element)}: nothing moves by a curve \"{name}\" of the type \"{type}\". There are pos (vec2), scale, rot and alpha (float).");
 
@@ -73,18 +75,21 @@ public sealed partial class CurveAnimation
         switch (type)
         {
             case "vec2":
-                Add(new Curve<Vector2>((from, to, part) => Vector2.Lerp(from, to, Math.Clamp(part, 0, 1))), key => new Vector2(ReadFloat(key, "x"), ReadFloat(key, "y")));
+                Add(new Curve<Vector2>((from, to, part) => Vector2.Lerp(from, to, Math.Clamp(part, 0, 1))), key => new Vector2(ReadFloat(key, "x"), ReadFloat(key, "y")), "x", "y");
                 break;
             case "float":
-                Add(new Curve<float>((from, to, part) => from + ((to - from) * part)), key => ReadFloat(key, "v"));
+                Add(new Curve<float>((from, to, part) => from + ((to - from) * part)), key => ReadFloat(key, "v"), "v");
                 break;
         }
 
-        void Add<T>(Curve<T> curve, Func<XElement, T> readValue)
+        void Add<T>(Curve<T> curve, Func<XElement, T> readValue, params string[] values)
             where T : struct
         {
             foreach (XElement key in ElementsOf(element))
+            {
+                CheckAttributes(key, ["t", .. values]);
                 curve.Add(ReadMilliseconds(key), readValue(key));
+            }
 
             curve.Looped = Looped;
             Length = Math.Max(Length, curve.Length);
@@ -92,8 +97,27 @@ public sealed partial class CurveAnimation
         }
     }
 
+    private XElement ReadRoot(string text)
+    {
+        try
+        {
+            return XmlFileSerializer.ReadElement(text);
+        }
+        catch (XmlException error)
+        {
+            throw new FormatException($"{file}:{error.LineNumber}: the file is not well-formed: {error.Message}", error);
+        }
+    }
+
+    /// <summary>Tells of what would be passed over.</summary>
+    private void CheckAttributes(XElement element, params string[] known)
+    {
+        foreach (XAttribute attribute in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
+            Log.Mistake($"{file}:{LineOf(attribute)}: this <{element.Name.LocalName}> has no \"{attribute.Name.LocalName}\", only {string.Join(", ", known)}.");
+    }
+
     /// <summary>Only elements can stand inside the root and its curves; a text or comment there is a mistake.</summary>
-    private static IEnumerable<XElement> ElementsOf(XElement parent) => parent.Nodes()
+    private IEnumerable<XElement> ElementsOf(XElement parent) => parent.Nodes()
         .Where(node => node is not XText text || !string.IsNullOrWhiteSpace(text.Value))
         .Select(node => node as XElement ?? throw Mistake(node, $"only elements can stand in <{parent.Name.LocalName}>"));
 
@@ -115,5 +139,5 @@ public sealed partial class CurveAnimation
 
     private static int LineOf(IXmlLineInfo place) => place.LineNumber;
 
-    private static FormatException Mistake(XObject place, string what) => new($"line {LineOf(place)}: {what}.");
+    private FormatException Mistake(XObject place, string what) => new($"{file}:{LineOf(place)}: {what}.");
 }

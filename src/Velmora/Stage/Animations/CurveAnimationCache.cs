@@ -13,4 +13,7 @@ public sealed class CurveAnimationCache : ResourceCache<CurveAnimation>
         var animation = new CurveAnimation();
         return animation.LoadXML(text, name) ? animation : null;
     }
+
+    protected override string ExplainFailure(string name) =>
+        ResourceProvider.Has(name) ? "has no curves: these begin with <animation loop=\"false\">." : "is missing.";
 }

@@ -6,6 +6,9 @@ namespace Velmora.Stage.Armatures;
 /// <summary>A figure on stage: what it wears, what it does, and the pose that follows from that.</summary>
 internal sealed class Armature(ArmatureData data)
 {
+    /// <summary>Begins the names of the slots that tags mean which stand before any colon.</summary>
+    public const string UsualSlot = "tag";
+
     /// <summary>Those on the highest layer first.</summary>
     private readonly List<ArmatureMotion> motions = [];
 
@@ -126,10 +129,11 @@ internal sealed class Armature(ArmatureData data)
         }
     }
 
-    private static OrderedDictionary<string, List<string>> ReadTags(string text)
+    /// <summary>The beginnings of slots' names with the words that stand behind each.</summary>
+    public static OrderedDictionary<string, List<string>> ReadTags(string text)
     {
         OrderedDictionary<string, List<string>> tags = new(StringComparer.Ordinal);
-        string key = "tag";
+        string key = UsualSlot;
         foreach (string item in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             int colon = item.IndexOf(':');

@@ -5,8 +5,10 @@ namespace Velmora.Stage.Armatures;
 /// <summary>Opens and closes a figure's mouth along with a voice, by mixing a closed and an open pose.</summary>
 internal sealed class LipSync
 {
+    /// <summary>What a figure has to know to speak, beside <see cref="Closed"/>.</summary>
+    public const string Open = "speak_max";
+
     private const string Closed = "speak_min";
-    private const string Open = "speak_max";
     private const int HeaderLength = 12;
 
     private readonly Armature armature;
@@ -32,14 +34,7 @@ internal sealed class LipSync
     /// </summary>
     public static LipSync? Start(Armature armature, byte[] file, float weight)
     {
-        if (!armature.HasAnimation(Closed) || !armature.HasAnimation(Open) || file.Length < HeaderLength)
-            return null;
-
-        // The first four bytes can be anything.
-        int version = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(4));
-        int rate = BinaryPrimitives.ReadInt16LittleEndian(file.AsSpan(8));
-        int count = BinaryPrimitives.ReadInt16LittleEndian(file.AsSpan(10));
-        if (version != 1 || rate <= 0 || count <= 0 || file.Length < HeaderLength + (count * sizeof(float)))
+        if (!armature.HasAnimation(Closed) || !armature.HasAnimation(Open) || ReadHead(file) is not var (rate, count))
             return null;
 
         float[] levels = new float[count];
@@ -47,6 +42,19 @@ internal sealed class LipSync
             levels[i] = Math.Min(1, weight * BinaryPrimitives.ReadSingleLittleEndian(file.AsSpan(HeaderLength + (i * sizeof(float)))));
 
         return new LipSync(armature, rate, levels);
+    }
+
+    /// <summary>How many mouth openings a file has for a second, and how many in all; none when it is damaged or something else.</summary>
+    public static (int Rate, int Count)? ReadHead(ReadOnlySpan<byte> file)
+    {
+        if (file.Length < HeaderLength)
+            return null;
+
+        // The first four bytes can be anything.
+        int version = BinaryPrimitives.ReadInt32LittleEndian(file[4..]);
+        int rate = BinaryPrimitives.ReadInt16LittleEndian(file[8..]);
+        int count = BinaryPrimitives.ReadInt16LittleEndian(file[10..]);
+        return version == 1 && rate > 0 && count > 0 && file.Length >= HeaderLength + (count * sizeof(float)) ? (rate, count) : null;
     }
 
     /// <summary>Follows the voice by some milliseconds; false when it has ended.</summary>

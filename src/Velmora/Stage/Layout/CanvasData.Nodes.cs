@@ -122,7 +122,7 @@ public sealed partial class CanvasData
     /// <summary>A figure of joints and pictures that can move.</summary>
     public sealed class Armature() : Node("dragonbones")
     {
-        private const string SkeletonEnding = "_ske.json";
+        public const string SkeletonEnding = "_ske.json";
 
         /// <summary>The skeleton's resource; its atlas lies beside it.</summary>
         public string? path;

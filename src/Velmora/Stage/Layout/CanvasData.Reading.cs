@@ -15,6 +15,17 @@ public sealed partial class CanvasData
     /// <summary>A document can include the same one many times over, and so can that one.</summary>
     private const int MaxFiles = 500;
 
+    /// <summary>What pages of the web call some attributes, which their authors try first.</summary>
+    private static readonly Dictionary<string, string> WebNames = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["src"] = "path",
+        ["href"] = "path",
+        ["width"] = "w",
+        ["height"] = "h",
+        ["opacity"] = "a",
+        ["alpha"] = "a",
+    };
+
     /// <summary>Counts the nodes without a name over all documents of a run.</summary>
     private static int unnamedCount;
 
@@ -158,12 +169,15 @@ public sealed partial class CanvasData
                 continue;
 
             if (NodeField.Find(node, name) is not { } field)
-                Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(name, NodeField.Of(node).Select(known => known.Name))}");
+                Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(WebNames.GetValueOrDefault(name, name), NodeField.Of(node).Select(known => known.Name))}");
             else if (!field.TryWrite(node, attribute.Value))
                 throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
             else if (field.Type == typeof(float))
                 CheckComma(attribute, file);
         }
+
+        if (element.Nodes().OfType<XText>().FirstOrDefault(words => !string.IsNullOrWhiteSpace(words.Value)) is { } lost)
+            Log.Mistake($"{file}:{LineOf(element)}: \"{lost.Value.Trim()}\" does not show: what a <text> says stands in its attribute, as in <text text=\"Hello\"/>.");
 
         node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file, depth + 1)));
         return node;
