@@ -189,7 +189,11 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     /// <summary>Keeps as many pictures as the layout asks for, by their number or by their memory.</summary>
     private static void LimitTextures(CanvasData document)
     {
-        long? memory = ReadMemory(document.Attribute("tex_cache_memory"));
+        string size = document.Attribute("tex_cache_memory") ?? "";
+        long? memory = ReadMemory(size);
+        if (memory is null && size.Length > 0)
+            Log.Mistake($"The stage's tex_cache_memory cannot be \"{size}\", only a size such as 256mb.");
+
         Textures.SetMaxMemory(memory ?? 0);
         Textures.SetMaxCount(memory is null ? document.AttributeInt("tex_cache_count") : -1);
     }

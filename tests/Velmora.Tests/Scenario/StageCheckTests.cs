@@ -41,7 +41,17 @@ public sealed class StageCheckTests : StageTest
     [InlineData("<sequence times='1;1'><node/><node/><node/></sequence>", "the sequence has 3 parts, but times for 2, so the others never show.")]
     [InlineData("<image src='cast.png' w='9' h='9'/>", "<image> has no \"src\". Did you mean 'path'?")]
     [InlineData("<text>Ahoy</text>", "\"Ahoy\" does not show: what a <text> says stands in its attribute, as in <text text=\"Hello\"/>.")]
-    [InlineData("<animation path='rise.xml'/>", "rise.xml:1: loop must be true or false.")]
+    [InlineData("<sequence times='500;500'><node/><node/></sequence>", "times counts seconds, and \"500;500\" are very long.")]
+    [InlineData("<scroll speedx='1'><node><image w='9' h='9'/></node></scroll>", "only images right inside a scroll drift, and it has none.")]
+    [InlineData("<scroll><image w='9' h='9'/></scroll>", "a scroll stands still without speedx or speedy.")]
+    [InlineData("<breath heightmap='cast.png'><image w='9' h='9'/></breath>", "nothing breathes without a heightmap and a weight, such as weightRY.")]
+    [InlineData("<cameraalpha scaleFrom='2' scaleTo='1'/>", "nothing fades here, for scaleTo is no more than scaleFrom.")]
+    [InlineData("<variants name='mood'><image w='9' h='9'/></variants>", "what has no name in variants never shows.")]
+    [InlineData("<anchor aspect0_w='9'/>", "the shape of a screen has a w and an h, as in aspect0_w=\"9\" aspect0_h=\"16\".")]
+    [InlineData("<image path='cast_ske.json' w='9' h='9'/>", "\"cast_ske.json\" is no picture of a kind that the game can show, such as png or jpg.")]
+    [InlineData("<imgae path='cast.png'/>", "<imgae> has no \"path\". Did you mean '<image>'?")]
+    [InlineData("</node><node>", "without a name nothing can bring this on the stage.")]
+    [InlineData("<animation path='rise.xml'><node/></animation>", "rise.xml:1: loop must be true or false.")]
     public void What_an_element_asks_for_in_vain_is_told(string element, string told)
     {
         string mistake = Assert.Single(Check(element));

@@ -75,6 +75,7 @@ public sealed class CurveAnimationTests : EngineTest
     [InlineData("name='pos'><key x='1' />", "tide.xml:2: nothing moves by a curve \"pos\" of the type \"\". There are pos (vec2), scale, rot and alpha (float).")]
     [InlineData("name='rot' type='float'><key t='0,5' />", "tide.xml:2: the comma in t=\"0,5\" does not count: numbers have a point.")]
     [InlineData("name='alpha' type='float'><key value='1' />", "tide.xml:2: this <key> has no \"value\", only t, v.")]
+    [InlineData("name='rot' type='float'><key t='1500' />", "tide.xml:2: t counts seconds, and 1500 are very long.")]
     public void What_moves_nothing_or_at_another_time_is_told(string curve, string told)
     {
         List<string> logged = [];

@@ -67,6 +67,13 @@ public sealed partial class FirstStoryTests : PlayTest
             ("@bit enter(posId:middle)", "\"bit\" has no posId, so it cannot be \"middle\". Did you mean 'posID'?"),
             ("@bit enter(expression:gald, posID:middle)", "\"bit\" has no expression \"gald\". Did you mean 'glad'?"),
             ("@bit change_expression(happy)", "\"bit\" has no expression \"happy\"."),
+            ("@bit exit", ""),
+            ("@bit change_expression(calm)", "\"bit\" has left in line 14."),
+            ("@bit enter", ""),
+            ("background_set_var(expression, glad)", "The \"background\" in line 18 forgets this: it belongs below."),
+            ("background(bit)", ""),
+            ("background_set_var(expresion, calm)", "No background of this chapter has a variable \"expresion\". Did you mean 'expression'?"),
+            ("popup(title:Tide, content:In, not out)", "\"popup\" has two values for its title, and \"not out\" counts. A text with a comma wants quotes around it."),
             ("bgm(sound/tide.ogg)", "The story has no file \"sound/tide.ogg\"."),
             ("@bit animation(nod)", "\"bit\" has no motion \"nod\"."),
             ("@bit permanent_var(expresion, glad)", "\"bit\" has no expresion, so it cannot be \"glad\". Did you mean 'expression'?"),
@@ -76,6 +83,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("camera_effect(background, grey)", "\"grey\" is not one of normal, gray, sepia. Did you mean 'gray'?"),
             ("canvas_add(ball)", "\"canvas_add\" does nothing without its type."),
             ("canvas_remove(boat)", "The script puts nothing on the stage that is called \"boat\"."),
+            ("hide_text()", "\"hide_text()\" shows what is hidden, and nothing is: without brackets it hides."),
             ("hide_text(yes)", "\"yes\" is neither true nor false."),
             ("wait(1e30)", "a \"wait\" without a number does not wait"),
             ("The tide went out.", "There is no command \"The tide went out.\". A line of text begins with its speaker in brackets, or with empty ones."),
@@ -88,6 +96,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("set_expression(met = )", "\"met = \" sets no flag."),
             ("set_expression(met += 1)", "\"met += 1\" sets no flag."),
             ("set_expression(met = true)", "Nothing in the story sets \"true\", so it is always 0."),
+            ("set_expression(Met = 1)", "Nothing in the story asks for \"Met\". Did you mean 'met'?"),
             ("wait(0,6)", "\"wait\" does not take \"6\". Numbers have a point: 0.6"),
             ("quake(1)", "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far."),
             ("reset_expression(choise:true)", "\"reset_expression\" does not take \"choise:true\". Did you mean 'choice'?"),
@@ -100,8 +109,10 @@ public sealed partial class FirstStoryTests : PlayTest
             ("else(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
             ("{", ""),
             ("game_over(revert:strat)", "The chapter has no check point \"strat\". Did you mean 'start'?"),
-            ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?"),
+            ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?|Nobody comes here, for the game is over in line 55. Only a check point leads on."),
+            ("check_point(tide)", ""),
             ("game_over(start)", "\"game_over\" does not take \"start\"."),
+            ("check_point(ebb)", ""),
             ("barrage_QTE(targetcount:20)", "\"barrage_QTE\" does not take \"targetcount:20\". Did you mean 'targetCount'?|Without a targetCount the first tap wins a \"barrage_QTE\"."),
             ("barrage_QTE(targetCount:many)", "\"many\" is no whole number from 0 on.|Without a targetCount the first tap wins a \"barrage_QTE\"."),
             ("timing_QTE(pointinterval:2, successRange:50)", "\"timing_QTE\" does not take \"pointinterval:2\". Did you mean 'pointInterval'?"
@@ -109,7 +120,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("wait(600)", "A \"wait\" counts seconds, and 600 are very long."),
             ("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,B,A,B\", timelimit:20)", "\"cryptograph\" does not take \"timelimit:20\". Did you mean 'time_limit'?"),
             ("{", ""),
-            ("cryptograph_hint(txt:A B A B)", "\"cryptograph_hint\" does not take \"txt:A B A B\". Did you mean 'text'?"),
+            ("cryptograph_hint(txt:A B A B)", "\"cryptograph_hint\" does not take \"txt:A B A B\". Did you mean 'text'?|a \"cryptograph_hint\" without \"text:\" and \"path:\" tells nothing"),
             ("}", ""),
             ("cryptograph(\"dial_lock_data:A,B\", \"dial_lock_code:A,B,A,B\", life_num:2)", ""),
             ("{", ""),
@@ -154,7 +165,7 @@ public sealed partial class FirstStoryTests : PlayTest
     }
 
     [Theory]
-    [InlineData("stage.xml", "<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\".")]
+    [InlineData("stage.xml", "<image x=", "<imgae x=", "stage.xml:6: <imgae> has no \"w\". Did you mean '<image>'?")]
     [InlineData("stage.xml", "size=\"90\"", "seize=\"90\"", "stage.xml:13: <text> has no \"seize\". Did you mean 'size'?")]
     [InlineData("stage.xml", "layer=\"back\"", "layer=\"bakc\"", "stage.xml:5: the stage has no layer \"bakc\" for \"beach\".")]
     [InlineData("stage.xml", "default=\"calm\"", "default=\"clam\"", "stage.xml:12: \"expression\" has no \"clam\" to begin with. Did you mean 'calm'?")]

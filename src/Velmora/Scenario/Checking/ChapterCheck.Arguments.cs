@@ -1,5 +1,4 @@
 using Velmora.Data.Resources;
-using Velmora.Engine.Sound.Decoding;
 using Velmora.Scenario.Commands;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
@@ -9,8 +8,6 @@ namespace Velmora.Scenario.Checking;
 // What stands in the brackets behind a command or a character's operation.
 internal sealed partial class ChapterCheck
 {
-    private static readonly string[] UsualSounds = [".ogg", ".mp3", ".wav", ".aiff", ".aif"];
-
     private void CheckFunction(FunctionCommand command)
     {
         if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
@@ -49,8 +46,12 @@ internal sealed partial class ChapterCheck
         if (signature.FindMissing(arguments) is { } missing)
             Tell(command, $"\"{name}\" does nothing without its {missing.Name}.");
 
+        HashSet<Parameter> given = [];
         foreach ((Parameter? parameter, string value) in signature.Read(arguments))
         {
+            if (parameter is not null && !given.Add(parameter))
+                Tell(command, $"\"{name}\" has two values for its {parameter.Name}, and \"{value.Trim()}\" counts.{(parameter.Meaning == Meaning.Text ? " A text with a comma wants quotes around it." : "")}");
+
             if (value.Length == 0)
                 continue;
 
@@ -93,12 +94,11 @@ internal sealed partial class ChapterCheck
         }
     }
 
-    /// <summary>The packer has looked into sounds with the usual endings, and music is long.</summary>
     private void CheckSound(ScenarioCommand command, string name)
     {
         if (!files.Has(name))
             Tell(command, files.Miss(name));
-        else if (!UsualSounds.Contains(Path.GetExtension(name).ToLowerInvariant()) && SoundHead.FindMistake(ResourceProvider.LoadBytes(name)) is { } mistake)
+        else if (files.FindSoundMistake(name) is { } mistake)
             Tell(command, $"\"{name}\" {mistake}");
     }
 

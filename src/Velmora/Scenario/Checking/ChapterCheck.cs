@@ -6,7 +6,6 @@ using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
-using Velmora.Scenario.Modules.Characters;
 using Velmora.Stage.Layout;
 using Velmora.UI.Game;
 
@@ -18,6 +17,9 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed partial class ChapterCheck
 {
+    /// <summary>An hour. Who gives a player more has counted milliseconds.</summary>
+    private const int LongLimit = 3600;
+
     private readonly string file;
     private readonly IReadOnlyList<ScenarioCommand> commands;
     private readonly IReadOnlyCollection<string> speakers;
@@ -30,9 +32,6 @@ internal sealed partial class ChapterCheck
     private readonly FigureCheck figures;
 
     private readonly Lazy<HashSet<string>> backgroundVariables;
-
-    /// <summary>Whom the script has brought in up to the line that is read.</summary>
-    private readonly HashSet<string> entered = new(StringComparer.Ordinal);
 
     private readonly List<string> mistakes = [];
 
@@ -63,6 +62,9 @@ internal sealed partial class ChapterCheck
         check.CheckSpeakers();
         check.CheckPoints();
         check.CheckCovers();
+        check.CheckOrder();
+        check.CheckHiding();
+        check.CheckBackgrounds();
         check.CheckLocks();
         foreach (ScenarioCommand command in commands)
             check.Check(command);
@@ -119,27 +121,6 @@ internal sealed partial class ChapterCheck
         }
     }
 
-    /// <summary>Nobody can read or answer what lies in the dark, or below the busy sign.</summary>
-    private void CheckCovers()
-    {
-        FunctionCommand? cover = null;
-        foreach (ScenarioCommand command in commands)
-        {
-            if (cover is not null && command is (TextCommand or ChoiceStartCommand))
-                Tell(command, $"The \"{cover.Name}\" in line {cover.Line} still covers this.");
-
-            cover = command switch
-            {
-                FunctionCommand { Name: "fadeout" or "show_loading" } next => next,
-                FunctionCommand { Name: "fadein" or "flash" or "hide_loading" } => null,
-                FunctionCommand or TagCommand or WaitCommand or SetExpressionCommand => cover,
-
-                // Which way a reader has come through a block, only the reader's game knows.
-                _ => null,
-            };
-        }
-    }
-
     /// <summary>Who has lost a lock must not find it again for ever.</summary>
     private void CheckLocks()
     {
@@ -166,6 +147,9 @@ internal sealed partial class ChapterCheck
         if (LowestLimitOf(command) is < 0 and var limit)
             Tell(command, $"A limit of {limit} is none.");
 
+        if (TimeLimitOf(command) is >= LongLimit and var time)
+            Tell(command, $"A limit of time counts seconds, and {time} are very long.");
+
         switch (command)
         {
             case TextCommand text:
@@ -173,7 +157,6 @@ internal sealed partial class ChapterCheck
                 break;
             case TagCommand tag:
                 Need(tag, nodes.Keys, tag.Name, "The stage has no");
-                CheckPresence(tag);
                 if (Vocabulary.Operations.TryGetValue(tag.Rest, out Signature? operation))
                     CheckArguments(tag, tag.Rest, operation, tag.Arguments, nodes.GetValueOrDefault(tag.Name));
                 else
@@ -185,7 +168,7 @@ internal sealed partial class ChapterCheck
                 break;
             case ChoiceStartCommand { IsObjectChoice: true } choice:
                 foreach (ChoiceCommand option in choice.Options)
-                    Need(option, Places, option.Text, "The stage has no");
+                    CheckTouch(option);
 
                 break;
             case ChoiceCommand option:
@@ -208,6 +191,8 @@ internal sealed partial class ChapterCheck
                 NeedPicture(challenge, challenge.TargetPath);
                 if (challenge.PointInterval <= 0 || challenge.SuccessRange <= 0)
                     Tell(challenge, "Nobody can win a \"timing_QTE\" without its pointInterval and successRange.");
+                else if (challenge.PointInterval >= Parameter.LongTime)
+                    Tell(challenge, $"A \"pointInterval\" counts seconds, and {challenge.PointInterval} are very long.");
 
                 break;
             case BarrageQteCommand challenge:
@@ -225,21 +210,20 @@ internal sealed partial class ChapterCheck
         }
     }
 
+    private static int TimeLimitOf(ScenarioCommand command) => command switch
+    {
+        ChoiceStartCommand choice => choice.TimeLimit,
+        CryptographStartCommand puzzle => puzzle.TimeLimit,
+        BarrageQteCommand challenge => challenge.TimeLimit,
+        _ => 0,
+    };
+
     private static int LowestLimitOf(ScenarioCommand command) => command switch
     {
         ChoiceStartCommand choice => Math.Min(choice.TimeLimit, choice.LifeNum),
         CryptographStartCommand puzzle => Math.Min(puzzle.TimeLimit, puzzle.LifeNum),
         _ => 0,
     };
-
-    /// <summary>What is said of somebody who is not there goes nowhere.</summary>
-    private void CheckPresence(TagCommand tag)
-    {
-        if (tag.Rest == "enter")
-            entered.Add(tag.Name);
-        else if (!entered.Contains(tag.Name) && nodes.ContainsKey(tag.Name) && CharacterModule.Changes.Contains(tag.Rest))
-            Tell(tag, $"\"{tag.Name}\" does not enter before this line.");
-    }
 
     /// <summary>A line of the story that stands where only options can.</summary>
     private void CheckOption(ChoiceCommand option)
@@ -248,6 +232,17 @@ internal sealed partial class ChapterCheck
         bool isSpoken = name.Length == 0 && option.Text.Split('(', ')') is [_, var speaker, ..] && (speaker.Length == 0 || speakers.Contains(speaker));
         if (isSpoken || option.Text.StartsWith('@') || (option.Text.Contains('(') && (Vocabulary.Commands.ContainsKey(name) || Vocabulary.Keywords.ContainsKey(name))))
             Tell(option, $"\"{option.Text}\" is an option here. What happens behind one stands in a block below it.");
+    }
+
+    /// <summary>Only what the script has brought on the stage can be touched there.</summary>
+    private void CheckTouch(ChoiceCommand option)
+    {
+        string name = option.Text;
+        bool isOnStage = objects.ContainsKey(name) || commands.OfType<TagCommand>().Any(tag => tag.Name == name && tag.Rest == "enter");
+        if (!isOnStage && nodes.ContainsKey(name))
+            Tell(option, $"Nothing brings \"{name}\" on the stage, so nobody can touch it: canvas_add({name}, {name})");
+        else if (!isOnStage)
+            Need(option, Places, name, "The stage has no");
     }
 
     private void CheckCondition(ScenarioCommand command, string condition)
@@ -265,6 +260,13 @@ internal sealed partial class ChapterCheck
         bool isKnown = text.Speaker.Length == 0 || speakers.Count == 0 || speakers.Contains(text.Speaker);
         if (!isKnown)
             Tell(text, $"The story's list of speakers, the file \"canvas\", has no \"{text.Speaker}\".", text.Speaker, speakers);
+
+        // Any other word is the middle, and whoever is not on the stage can speak, too.
+        if (text.Position is not ("" or "left" or "right") && Suggestion.For(text.Position, ["left", "right"]) is { Length: > 0 } side)
+            Tell(text, $"A balloon cannot be \"{text.Position}\".{side}");
+
+        if (text.CharacterId.Length > 0 && !nodes.ContainsKey(text.CharacterId) && Suggestion.For(text.CharacterId, nodes.Keys) is { Length: > 0 } hint)
+            Tell(text, $"The stage has no \"{text.CharacterId}\".{hint}");
     }
 
     private void NeedPicture(ScenarioCommand command, string name)

@@ -66,8 +66,11 @@ internal sealed class FigureCheck(CanvasData layout, FileList files)
         }
 
         string? picture = JsonHelper.FromJson<AtlasFile>(ResourceProvider.LoadText(atlas))?.Picture;
-        string?[] needed = [path, atlas, picture is null ? null : atlas[..(atlas.LastIndexOf('/') + 1)] + picture];
-        foreach (string missing in needed.OfType<string>().Where(name => !files.Has(name)))
+        if (picture is "")
+            yield return $"\"{atlas}\" names no picture.";
+
+        string[] needed = [path, atlas, .. string.IsNullOrEmpty(picture) ? Array.Empty<string>() : [atlas[..(atlas.LastIndexOf('/') + 1)] + picture]];
+        foreach (string missing in needed.Where(name => !files.Has(name)))
             yield return files.Miss(missing);
 
         if (ReadFile(path) is not { } file)

@@ -1,5 +1,7 @@
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
+using Velmora.Engine.Drawing;
+using Velmora.Engine.Sound.Decoding;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Scenario.Checking;
@@ -10,12 +12,24 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed class FileList(ScenarioManifest? story)
 {
+    /// <summary>The packer has looked into files with these endings, so that nobody has to read them here.</summary>
+    private static readonly string[] Pictures = [".png", ".jpg", ".jpeg", ".bmp"];
+
+    /// <inheritdoc cref="Pictures"/>
+    private static readonly string[] Sounds = [".ogg", ".mp3", ".wav", ".aiff", ".aif"];
+
     private readonly IReadOnlyCollection<ManifestAsset> files = story?.GetAssets() ?? [];
 
     /// <summary>The paths of all files; none where nobody has listed them.</summary>
     public IEnumerable<string> Names => files.Select(file => file.Path ?? "");
 
     public bool Has(string name) => files.Count > 0 ? story!.FindAsset(name) is not null : ResourceProvider.Has(name);
+
+    /// <summary>Why the game cannot show a picture of an unusual name; none when nothing speaks against it.</summary>
+    public string? FindPictureMistake(string name) => ReadUnless(Pictures, name) is { } file ? PictureHead.FindMistake(file) : null;
+
+    /// <summary>Why the game cannot play a sound of an unusual name; none when nothing speaks against it.</summary>
+    public string? FindSoundMistake(string name) => ReadUnless(Sounds, name) is { } file ? SoundHead.FindMistake(file) : null;
 
     /// <summary>What to say of a file that is not there. Who leaves out its ending or its folder means it all the same.</summary>
     public string Miss(string name)
@@ -27,4 +41,6 @@ internal sealed class FileList(ScenarioManifest? story)
 
         return $"The story has no file \"{name}\".{hint}";
     }
+    private static byte[]? ReadUnless(string[] known, string name) =>
+        known.Contains(Path.GetExtension(name).ToLowerInvariant()) ? null : ResourceProvider.LoadBytes(name);
 }

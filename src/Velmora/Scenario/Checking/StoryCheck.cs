@@ -28,6 +28,8 @@ internal sealed partial class StoryCheck
     /// <summary>All flags that scripts set; none without the scripts.</summary>
     private readonly Lazy<HashSet<string>?> flags;
 
+    private readonly Lazy<ILookup<string, string>> flagsByLetters;
+
     private readonly string? lastChapter;
     private readonly int chapterCount;
     private readonly string[] figures;
@@ -43,6 +45,7 @@ internal sealed partial class StoryCheck
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
         scripts = new(() => ReadScripts(story));
         flags = new(() => scripts.Value is { } all ? [.. all.SelectMany(script => Setting().Matches(script)).Select(setting => setting.Groups[1].Value)] : null);
+        flagsByLetters = new(() => (flags.Value ?? []).ToLookup(LettersOf));
     }
 
     public FileList Files { get; }
@@ -83,7 +86,8 @@ internal sealed partial class StoryCheck
             [.. Ask(WishKind.Figure, puzzle.CryptanalysisCharacter), .. puzzle.Hints.SelectMany(hint => Ask(WishKind.Product, hint.Key))],
         PurchaseCommand purchase => Ask(WishKind.Product, purchase.ProductKey),
         SetExpressionCommand set when Ending().Match(set.Expression) is { Success: true } ending => Ask(WishKind.Ending, ending.Groups[1].Value),
-        SetExpressionCommand set => FlagsIn(set.Expression[(set.Expression.IndexOf('=') + 1)..]),
+        SetExpressionCommand set =>
+            [.. Ask(WishKind.Reader, ScenarioFlags.NamesIn(set.Expression).FirstOrDefault("")), .. FlagsIn(set.Expression[(set.Expression.IndexOf('=') + 1)..])],
         FunctionCommand { Name: "popup" } popup => popup.Arguments.SelectMany(FiguresIn),
         _ => [],
     };
@@ -143,6 +147,20 @@ internal sealed partial class StoryCheck
 
     private static IEnumerable<Wish> Ask(WishKind kind, string name) => name.Length > 0 ? [new Wish(kind, name)] : [];
 
+    /// <summary>
+    /// Why a flag is set in vain. It may be for a later chapter, but not where another one has the same letters in another order
+    /// or case.
+    /// </summary>
+    private string? JudgeReader(string name)
+    {
+        string? twin = flagsByLetters.Value[LettersOf(name)].FirstOrDefault(other => other != name);
+        return twin is null || scripts.Value!.Any(script => Regex.IsMatch(script, $@"(?<!set_expression\W+)\b{name}\b"))
+            ? null
+            : $"Nothing in the story asks for \"{name}\". Did you mean '{twin}'?";
+    }
+
+    private static string LettersOf(string flag) => string.Concat(flag.ToLowerInvariant().Order());
+
     /// <summary>Why a flag is always 0; none when it can have a value.</summary>
     private string? JudgeFlag(string name, IReadOnlyList<ScenarioCommand> commands)
     {
@@ -176,6 +194,7 @@ internal sealed partial class StoryCheck
     private string? Judge(Wish wish, string file, IReadOnlyList<ScenarioCommand> commands) => wish.Kind switch
     {
         WishKind.Flag => JudgeFlag(wish.Name, commands),
+        WishKind.Reader => JudgeReader(wish.Name),
         WishKind.Tag => $"\"{wish.Name}\" is printed as it stands. A player's name is [name:ID], with the ID of the figure.",
         WishKind.Figure when figures.Length > 0 && !figures.Contains(wish.Name) =>
             $"The manifest has no character \"{wish.Name}\".{Suggestion.For(wish.Name, figures)}",
@@ -209,6 +228,9 @@ internal sealed partial class StoryCheck
     private enum WishKind
     {
         Flag,
+
+        /// <summary>Somebody who asks for a flag that is set.</summary>
+        Reader,
         Figure,
 
         /// <summary>A tag that the game does not know.</summary>

@@ -187,6 +187,9 @@ public static partial class ScriptParserV1
             return;
         }
 
+        if (arguments.Text("text:").Length + arguments.Text("path:").Length == 0)
+            context.Warn("a \"cryptograph_hint\" without \"text:\" and \"path:\" tells nothing");
+
         bool isAnswer = arguments.Values("type:").LastOrDefault(type => type is "hint" or "answer") == "answer";
 
         context.Cryptograph.Hints.Add(new CryptographHintCommand

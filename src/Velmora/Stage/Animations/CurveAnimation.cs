@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Xml;
 using System.Xml.Linq;
 using Velmora.Core.Util.Files;
+using Velmora.Engine.Templates;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Stage.Animations;
@@ -10,6 +11,9 @@ namespace Velmora.Stage.Animations;
 public sealed partial class CurveAnimation
 {
     private static readonly string[] MovingCurves = ["pos vec2", "scale float", "rot float", "alpha float"];
+
+    /// <summary>A cloud may take minutes, but who writes more than this has counted milliseconds.</summary>
+    private const float LongTime = 1000 * 1000;
 
     private readonly List<(string Name, object Curve)> curves = [];
     private string file = "";
@@ -38,8 +42,13 @@ public sealed partial class CurveAnimation
             ? isLooped
             : throw Mistake(root, "loop must be true or false");
 
-        foreach (XElement element in ElementsOf(root).Where(element => element.Name.LocalName == "curve"))
-            AddCurve(element);
+        foreach (XElement element in ElementsOf(root))
+        {
+            if (element.Name.LocalName == "curve")
+                AddCurve(element);
+            else if (Suggestion.For(element.Name.LocalName, ["curve"]) is { Length: > 0 } hint)
+                Log.Mistake($"{file}:{LineOf(element)}: nothing moves by a <{element.Name.LocalName}>.{hint}");
+        }
 
         return true;
     }
@@ -125,6 +134,9 @@ public sealed partial class CurveAnimation
     private int ReadMilliseconds(XElement key)
     {
         float time = ReadFloat(key, "t") * 1000f;
+        if (time is >= LongTime and < int.MaxValue)
+            Log.Mistake($"{file}:{LineOf(key)}: t counts seconds, and {time / 1000} are very long.");
+
         return time is >= 0 and < int.MaxValue ? (int)time : throw Mistake(key, $"t cannot be \"{key.Attribute("t")?.Value}\"");
     }
 

@@ -9,22 +9,24 @@ namespace Velmora.Stage.Layout;
 // The kinds of nodes. Their public fields are the attributes of the file format, letter by letter.
 public sealed partial class CanvasData
 {
-    /// <summary>Makes a node of the type that a kind stands for; any other kind makes a plain one, which only groups.</summary>
-    public static Node CreateNode(string kind) => kind switch
+    private static readonly Dictionary<string, Func<Node>> Kinds = new(StringComparer.Ordinal)
     {
-        "image" => new Image(),
-        "text" => new Text(),
-        "variants" or "parts" => new Variants(),
-        "sequence" => new Sequence(),
-        "breath" => new Breath(),
-        "scroll" => new Scroll(),
-        "animation" => new Animation(),
-        "cameraalpha" => new CameraAlpha(),
-        "anchor" => new Anchor(),
-        "dragonbones" => new Armature(),
-        "dragonbonestags" => new ArmatureTags(),
-        _ => new Node(),
+        ["image"] = () => new Image(),
+        ["text"] = () => new Text(),
+        ["variants"] = () => new Variants(),
+        ["parts"] = () => new Variants(),
+        ["sequence"] = () => new Sequence(),
+        ["breath"] = () => new Breath(),
+        ["scroll"] = () => new Scroll(),
+        ["animation"] = () => new Animation(),
+        ["cameraalpha"] = () => new CameraAlpha(),
+        ["anchor"] = () => new Anchor(),
+        ["dragonbones"] = () => new Armature(),
+        ["dragonbonestags"] = () => new ArmatureTags(),
     };
+
+    /// <summary>Makes a node of the type that a kind stands for; any other kind makes a plain one, which only groups.</summary>
+    public static Node CreateNode(string kind) => Kinds.TryGetValue(kind, out Func<Node>? make) ? make() : new Node();
 
     private static IEnumerable<string> Listed(string? path) => string.IsNullOrEmpty(path) ? [] : [path];
 

@@ -26,6 +26,9 @@ public sealed partial class CanvasData
         ["alpha"] = "a",
     };
 
+    /// <summary>Begins the ids of nodes that have no name.</summary>
+    private const string Unnamed = "_ID#";
+
     /// <summary>Counts the nodes without a name over all documents of a run.</summary>
     private static int unnamedCount;
 
@@ -54,6 +57,7 @@ public sealed partial class CanvasData
 
         foreach ((string file, XElement root) in roots)
         {
+            CheckWords(root, file);
             foreach (XElement element in root.Elements())
             {
                 if (element.Name.LocalName == "layer")
@@ -145,6 +149,9 @@ public sealed partial class CanvasData
             Log.Mistake($"{file}:{LineOf(number)}: the comma in {number} does not count: numbers have a point.");
     }
 
+    /// <summary>False for what stands in place of a name that the document does not give.</summary>
+    internal static bool IsName(string name) => !name.StartsWith(Unnamed, StringComparison.Ordinal);
+
     private static int LineOf(IXmlLineInfo place) => place.LineNumber;
 
     private static FormatException Mistake(string file, XObject place, string what) => new($"{file}:{LineOf(place)}: {what}.");
@@ -159,7 +166,7 @@ public sealed partial class CanvasData
         Node node = CreateNode(string.IsNullOrEmpty(kind) ? type : kind);
         node.Source = $"{file}:{LineOf(element)}";
         node.type = type;
-        node.id = element.Attribute("name")?.Value ?? $"_ID#{unnamedCount++}";
+        node.id = element.Attribute("name")?.Value ?? $"{Unnamed}{unnamedCount++}";
         node.name = element.Attribute("uiname")?.Value ?? node.id;
 
         foreach (XAttribute attribute in element.Attributes())
@@ -169,17 +176,30 @@ public sealed partial class CanvasData
                 continue;
 
             if (NodeField.Find(node, name) is not { } field)
-                Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{Suggestion.For(WebNames.GetValueOrDefault(name, name), NodeField.Of(node).Select(known => known.Name))}");
+                Log.Mistake($"{file}:{LineOf(attribute)}: <{type}> has no \"{name}\".{HintFor(node, name)}");
             else if (!field.TryWrite(node, attribute.Value))
                 throw Mistake(file, attribute, $"{name} cannot be \"{attribute.Value}\"");
             else if (field.Type == typeof(float))
                 CheckComma(attribute, file);
         }
 
-        if (element.Nodes().OfType<XText>().FirstOrDefault(words => !string.IsNullOrWhiteSpace(words.Value)) is { } lost)
-            Log.Mistake($"{file}:{LineOf(element)}: \"{lost.Value.Trim()}\" does not show: what a <text> says stands in its attribute, as in <text text=\"Hello\"/>.");
-
+        CheckWords(element, file);
         node.Children.AddRange(element.Elements().Select(child => ParseNode(child, file, depth + 1)));
         return node;
+    }
+
+    /// <summary>What was meant by an attribute that a node does not have, or by the element if that should have it.</summary>
+    private static string HintFor(Node node, string attribute)
+    {
+        string hint = Suggestion.For(WebNames.GetValueOrDefault(attribute, attribute), NodeField.Of(node).Select(known => known.Name));
+        return hint.Length > 0
+            ? hint
+            : Suggestion.For($"<{node.type}>", Kinds.Where(kind => NodeField.Find(kind.Value(), attribute) is not null).Select(kind => $"<{kind.Key}>"));
+    }
+
+    private static void CheckWords(XElement element, string file)
+    {
+        if (element.Nodes().OfType<XText>().FirstOrDefault(words => !string.IsNullOrWhiteSpace(words.Value)) is { } lost)
+            Log.Mistake($"{file}:{LineOf(lost) + lost.Value.TakeWhile(char.IsWhiteSpace).Count(letter => letter == '\n')}: \"{lost.Value.Trim()}\" does not show: what a <text> says stands in its attribute, as in <text text=\"Hello\"/>.");
     }
 }
