@@ -3,13 +3,19 @@ namespace Velmora.Engine.Templates;
 /// <summary>Guesses what an author meant by a name that does not exist.</summary>
 public static class Suggestion
 {
-    /// <summary>A question to put behind an error message, or nothing when no name comes near.</summary>
+    /// <summary>
+    /// A question to put behind an error message, or nothing when no name comes near. A word of a longer name means that one, as
+    /// "camera" does "camera_move".
+    /// </summary>
     public static string For(string wrong, IEnumerable<string> names)
     {
-        string? nearest = names.Distinct().MinBy(name => Distance(wrong, name));
-        return nearest is not null && Distance(wrong, nearest) is var distance && distance <= Math.Max(2, wrong.Length / 3) && distance <= wrong.Length / 2
-            ? $" Did you mean '{nearest}'?"
-            : "";
+        string[] all = [.. names.Distinct()];
+        string? nearest = all.MinBy(name => Distance(wrong, name));
+        int distance = nearest is null ? int.MaxValue : Distance(wrong, nearest);
+        if (distance > 1 && wrong.Length > 2 && Array.Find(all, name => name.StartsWith($"{wrong}_", StringComparison.Ordinal) || name.EndsWith($"_{wrong}", StringComparison.Ordinal)) is { } longer)
+            return $" Did you mean '{longer}'?";
+
+        return distance <= Math.Max(2, wrong.Length / 3) && distance <= wrong.Length / 2 ? $" Did you mean '{nearest}'?" : "";
     }
 
     /// <summary>How many letters must be added, taken out, changed or swapped to get from one name to the other, whatever their case.</summary>

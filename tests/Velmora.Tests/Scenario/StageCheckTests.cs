@@ -44,6 +44,7 @@ public sealed class StageCheckTests : StageTest
     [InlineData("<sequence times='500;500'><node/><node/></sequence>", "times counts seconds, and \"500;500\" are very long.")]
     [InlineData("<scroll speedx='1'><node><image w='9' h='9'/></node></scroll>", "only images right inside a scroll drift, and it has none.")]
     [InlineData("<scroll><image w='9' h='9'/></scroll>", "a scroll stands still without speedx or speedy.")]
+    [InlineData("<scroll speedx='50'><image w='9' h='9'/></scroll>", "a scroll counts whole pictures a second, and this one is a blur.")]
     [InlineData("<breath heightmap='cast.png'><image w='9' h='9'/></breath>", "nothing breathes without a heightmap and a weight, such as weightRY.")]
     [InlineData("<cameraalpha scaleFrom='2' scaleTo='1'/>", "nothing fades here, for scaleTo is no more than scaleFrom.")]
     [InlineData("<variants name='mood'><image w='9' h='9'/></variants>", "what has no name in variants never shows.")]

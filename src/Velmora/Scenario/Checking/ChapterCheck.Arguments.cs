@@ -1,5 +1,6 @@
 using Velmora.Data.Resources;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Parsing;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 
@@ -8,6 +9,9 @@ namespace Velmora.Scenario.Checking;
 // What stands in the brackets behind a command or a character's operation.
 internal sealed partial class ChapterCheck
 {
+    /// <summary>Who writes more thinks of parts of a hundred.</summary>
+    private const float HugeScale = 50;
+
     private void CheckFunction(FunctionCommand command)
     {
         if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
@@ -22,12 +26,24 @@ internal sealed partial class ChapterCheck
             if (command is { Name: "quake", Arguments.Count: 1 or 2 })
                 Tell(command, "A \"quake\" wants all three of its values, or none: seconds, v or h, and how far.");
 
+            if (command is { Name: "flash", Arguments: [""] })
+                Tell(command, "\"flash()\" is cyan: without brackets it is white.");
+
+            if (command.Name == "camera_move" && ScriptValue.TryNumber(ValueOf(command, "scale"), out float scale) && scale is 0 or >= HugeScale)
+                Tell(command, $"With a scale of {scale} nobody sees anything: 1 is the usual size.");
+
             return;
         }
 
         // The parser has told of lines that belong to no block.
         if (command.Name is "{" or "}" || command.Name.StartsWith("else", StringComparison.Ordinal))
             return;
+
+        if (command.Name.Contains('('))
+        {
+            Tell(command, $"The bracket in \"{command.Name}\" is never closed.");
+            return;
+        }
 
         string[] known = [.. Vocabulary.Commands.Keys, .. Vocabulary.Keywords.Keys];
         if (command.Name.Split(' ', 2) is [var first, var rest] && known.Contains(first) && (rest.Contains('=') || !rest.Contains(' ')))
@@ -138,6 +154,8 @@ internal sealed partial class ChapterCheck
             Tell(command, files.Miss(name));
         else if (node is not null)
             Need(command, figures.MotionsOf(node), name, $"\"{node.id}\" has no motion");
+        else
+            Need(command, nodes.Values.SelectMany(figures.MotionsOf), name, "No figure has a motion");
     }
 
     private void CheckPart(ScenarioCommand command, CanvasData.Node node, string part, string value, Signature signature)

@@ -88,21 +88,6 @@ internal sealed partial class ChapterCheck
         }
     }
 
-    /// <summary>Without a list of speakers all is printed as the script has it, and nobody finds a misspelt one.</summary>
-    private void CheckSpeakers()
-    {
-        const string List = "canvas";
-        if (speakers.Count > 0 || commands.OfType<TextCommand>().FirstOrDefault(text => text.Speaker.Length > 0) is not { } first)
-            return;
-
-        if (files.Has(List))
-            Tell(first, $"The story's list of speakers, the file \"{List}\", has nobody with a name and a nickname.");
-        else if (Array.Find([$"{List}.txt", $"{List}.xml"], files.Has) is { } other)
-            Tell(first, $"The story's list of speakers is called \"{List}\", without an ending: nobody reads \"{other}\".");
-        else
-            Tell(first, $"The story has no list of speakers, the file \"{List}\", so name plates say \"{first.Speaker}\" and the like.");
-    }
-
     private void CheckPoints()
     {
         HashSet<string> points = new(StringComparer.Ordinal);
@@ -159,6 +144,8 @@ internal sealed partial class ChapterCheck
                 Need(tag, nodes.Keys, tag.Name, "The stage has no");
                 if (Vocabulary.Operations.TryGetValue(tag.Rest, out Signature? operation))
                     CheckArguments(tag, tag.Rest, operation, tag.Arguments, nodes.GetValueOrDefault(tag.Name));
+                else if (tag.Rest.Split(' ', 2) is [var first, var rest] && Vocabulary.Operations.ContainsKey(first))
+                    Tell(tag, $"\"{first}\" wants brackets: @{tag.Name} {first}({rest})");
                 else
                     Tell(tag, $"A character cannot \"{tag.Rest}\".", tag.Rest, Vocabulary.Operations.Keys);
 
@@ -204,7 +191,7 @@ internal sealed partial class ChapterCheck
             case WaitCommand { Seconds: >= Parameter.LongTime } wait:
                 Tell(wait, $"A \"wait\" counts seconds, and {wait.Seconds} are very long.");
                 break;
-            case SetExpressionCommand { Expression.Length: > 0 } set when !ScenarioFlags.IsStatement(set.Expression):
+            case SetExpressionCommand set when !ScenarioFlags.IsStatement(set.Expression):
                 Tell(set, $"\"{set.Expression}\" sets no flag.");
                 break;
         }
@@ -254,20 +241,6 @@ internal sealed partial class ChapterCheck
     }
 
     private IEnumerable<string> Places => nodes.Keys.Concat(objects.Keys);
-
-    private void CheckSpeaker(TextCommand text)
-    {
-        bool isKnown = text.Speaker.Length == 0 || speakers.Count == 0 || speakers.Contains(text.Speaker);
-        if (!isKnown)
-            Tell(text, $"The story's list of speakers, the file \"canvas\", has no \"{text.Speaker}\".", text.Speaker, speakers);
-
-        // Any other word is the middle, and whoever is not on the stage can speak, too.
-        if (text.Position is not ("" or "left" or "right") && Suggestion.For(text.Position, ["left", "right"]) is { Length: > 0 } side)
-            Tell(text, $"A balloon cannot be \"{text.Position}\".{side}");
-
-        if (text.CharacterId.Length > 0 && !nodes.ContainsKey(text.CharacterId) && Suggestion.For(text.CharacterId, nodes.Keys) is { Length: > 0 } hint)
-            Tell(text, $"The stage has no \"{text.CharacterId}\".{hint}");
-    }
 
     private void NeedPicture(ScenarioCommand command, string name)
     {

@@ -8,6 +8,8 @@ namespace Velmora.Scenario.Checking;
 /// <summary>Tells an author what a stage layout has in vain: pictures that are not there, faces that never show, names that stand for two things.</summary>
 internal static class StageCheck
 {
+    private const float FastScroll = 10;
+
     public static IEnumerable<string> FindMistakes(CanvasData layout, FileList files, FigureCheck figures)
     {
         Dictionary<string, CanvasData.Node> known = new(StringComparer.Ordinal);
@@ -79,6 +81,8 @@ internal static class StageCheck
         CanvasData.Sequence { times: null } => "a sequence shows nothing without times, the seconds for each of its parts.",
         CanvasData.Sequence { times: { } times, Children.Count: > 1 and var parts } when FrameSequence.ReadDurations(times).Length is var count && count < parts =>
             count == 1 ? "with a single time a sequence shows all its parts at once." : $"the sequence has {parts} parts, but times for {count}, so the others never show.",
+        CanvasData.Scroll { speedx: >= FastScroll or <= -FastScroll } or CanvasData.Scroll { speedy: >= FastScroll or <= -FastScroll } =>
+            "a scroll counts whole pictures a second, and this one is a blur.",
         CanvasData.Animation { path: null } or CanvasData.Animation { Children: [] } => "an animation moves what stands inside it, along the curves of its path.",
         CanvasData.Scroll when !node.Children.Exists(child => child is CanvasData.Image) => "only images right inside a scroll drift, and it has none.",
         CanvasData.Scroll { speedx: 0, speedy: 0, perspx: 0, perspy: 0, scalex: 1, scaley: 1 } => "a scroll stands still without speedx or speedy.",

@@ -219,7 +219,7 @@ internal sealed partial class StoryCheck
     [GeneratedRegex("//.*")]
     private static partial Regex LineComment();
 
-    [GeneratedRegex(@"\[(\w+):([^\]]*)\]|\[(?<1>name)(?<2>)\]")]
+    [GeneratedRegex(@"\[(\w+):([^\]]*)\]|\[(?<1>name)(?<2>)\]|[\[{](?<1>name)(?<2>):\w*\}?")]
     private static partial Regex Tag();
 
     [GeneratedRegex(@"set_expression\W+(\w+)")]
