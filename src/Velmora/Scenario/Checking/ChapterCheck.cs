@@ -6,6 +6,7 @@ using Velmora.Engine.Templates;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
+using Velmora.Scenario.Modules.Scenery;
 using Velmora.Stage.Layout;
 using Velmora.UI.Game;
 
@@ -225,7 +226,7 @@ internal sealed partial class ChapterCheck
     private void CheckTouch(ChoiceCommand option)
     {
         string name = option.Text;
-        bool isOnStage = objects.ContainsKey(name) || commands.OfType<TagCommand>().Any(tag => tag.Name == name && tag.Rest == "enter");
+        bool isOnStage = name == BackgroundModule.ObjectName || objects.ContainsKey(name) || commands.OfType<TagCommand>().Any(tag => tag.Name == name && tag.Rest == "enter");
         if (!isOnStage && nodes.ContainsKey(name))
             Tell(option, $"Nothing brings \"{name}\" on the stage, so nobody can touch it: canvas_add({name}, {name})");
         else if (!isOnStage)

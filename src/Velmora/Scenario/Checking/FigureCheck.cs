@@ -113,7 +113,7 @@ internal sealed class FigureCheck(CanvasData layout, FileList files)
 
         foreach ((string key, List<string> words) in Armature.ReadTags(tags))
         {
-            if (!SlotsOf(layout.Nodes.SelectMany(FiguresIn).Select(Read)).Any(IsDressed))
+            if (!SlotsOf(figures).Concat(SlotsOf(layout.Nodes.SelectMany(FiguresIn).Select(Read))).Any(IsDressed))
             {
                 yield return key == Armature.UsualSlot
                     ? $"\"{tags}\" begins without a slot: looks are written as eyes:happy,mouth:smile."

@@ -10,7 +10,8 @@ namespace Velmora.Scenario.Modules.Scenery;
 /// </summary>
 public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
 {
-    private const string ObjectName = "background";
+    /// <summary>What the background is called on the stage, whatever it shows.</summary>
+    internal const string ObjectName = "background";
 
     private FrameTask? fade;
 
