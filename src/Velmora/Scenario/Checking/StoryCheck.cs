@@ -110,7 +110,7 @@ internal sealed partial class StoryCheck
 
         HashSet<string> words = [.. all.SelectMany(ScenarioFlags.NamesIn)];
         return data.Value.Flags.Where(flag => !words.Contains(flag))
-            .Select(flag => $"{PlaceOf($"\"{flag}\"")}: no script asks for the flag \"{flag}\", so it leads to no ending.{Suggestion.For(flag, flags.Value!)}");
+            .Select(flag => $"{PlaceOf($"\"{Regex.Escape(flag)}\"")}: no script asks for the flag \"{flag}\", so it leads to no ending.{Suggestion.For(flag, flags.Value!)}");
     }
 
     /// <summary>Endings that the last chapter never comes to. Without a word of it, it comes to the first.</summary>
