@@ -12,6 +12,9 @@ internal sealed partial class ChapterCheck
     /// <summary>Who writes more thinks of parts of a hundred.</summary>
     private const float HugeScale = 50;
 
+    /// <summary>The lip-sync files that were looked into. Every other line of a chapter names one of a few.</summary>
+    private readonly HashSet<string> lips = new(StringComparer.Ordinal);
+
     private void CheckFunction(FunctionCommand command)
     {
         if (Vocabulary.Commands.TryGetValue(command.Name, out Signature? signature))
@@ -122,7 +125,7 @@ internal sealed partial class ChapterCheck
     {
         if (!files.Has(name))
             Tell(command, files.Miss(name));
-        else if (LipSync.ReadHead(ResourceProvider.LoadBytes(name)) is null)
+        else if (lips.Add(name) && LipSync.ReadHead(ResourceProvider.LoadBytes(name)) is null)
             Tell(command, $"\"{name}\" is no lip-sync file.");
 
         if (node is not null && figures.MotionsOf(node).ToArray() is { Length: > 0 } motions && !motions.Contains(LipSync.Open))
