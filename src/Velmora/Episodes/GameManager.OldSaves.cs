@@ -4,9 +4,34 @@ using Velmora.Data.User;
 
 namespace Velmora.Episodes;
 
-// Saves from the time before there was a server.
+// Saves from the time when the story had another number, or none.
 public sealed partial class GameManager
 {
+    /// <summary>
+    /// Gives a lone reader's places in a story to the number that the server has for it now. The old ones stay, for another story may have
+    /// had the same number.
+    /// </summary>
+    public static void FollowStory(int former, int number)
+    {
+        if (!Instance.IsSolo || Directory.Exists(Path.Combine(SaveDataPath, $"{number}")))
+            return;
+
+        foreach (string root in new[] { BackupPath, SaveDataPath })
+        {
+            // A slot has one digit. What was damaged lies there under longer names.
+            string places = Path.Combine(root, $"{former}");
+            foreach (string file in Directory.Exists(places) ? Directory.GetFiles(places, "?", SearchOption.AllDirectories) : [])
+            {
+                if (Load(new UserSaveData(file)) is not { } save)
+                    continue;
+
+                save.PlovraId = number;
+                save.Path = Path.Combine(root, $"{number}", Path.GetRelativePath(places, file));
+                WriteData(save);
+            }
+        }
+    }
+
     /// <summary>
     /// Gives the reader's place in the story that came with the game to the same story from the server. It had no number then.
     /// This happens once: the old save goes.

@@ -10,11 +10,13 @@ namespace Velmora.Server;
 /// </summary>
 internal static class KeptAnswers
 {
+    private const string Story = "020001";
+
     /// <summary>Holds the keys of the story's files, which stay in memory.</summary>
     private const string Editions = "manifest_list";
 
     /// <summary>The story, its products, its endings, and how far the player is with these.</summary>
-    private static readonly string[] Kept = ["020001", "080001", "050023", "010009"];
+    private static readonly string[] Kept = [Story, "080001", "050023", "010009"];
 
     private static string? File => FileUtility.CombineNames(UserDataManager.UserDataRootPath, "answers", AppUtility.GetPackageName());
 
@@ -26,6 +28,9 @@ internal static class KeptAnswers
         byte[] old = [];
         WireValue kept = WireValue.Map();
         FileIOManager.ReadCached(file, bytes => kept = WireFormat.Read(old = bytes));
+        if (FindNumber(kept) is { } former && FindNumber(answer) is { } number && former != number)
+            GameManager.FollowStory(former, number);
+
         byte[] news = WireFormat.Write(WireValue.Map(Kept
             .Select(id => (Id: id, Value: answer.Find(id) ?? kept.Find(id)))
             .Where(entry => entry.Value is not null)
@@ -45,6 +50,10 @@ internal static class KeptAnswers
         if (File is { } file)
             FileIOManager.ReadCached(file, bytes => read(WireFormat.Read(bytes)));
     }
+
+    /// <summary>The number of the chosen story, if the answer tells it. A server without that story tells of another one.</summary>
+    private static int? FindNumber(WireValue answer) =>
+        answer.Find(Story) is { } story && story.TextAt("package_name") == AppUtility.GetPackageName() ? story.IntAt("plovra_id") : null;
 
     private static WireValue Shorten(WireValue answer) =>
         answer.IsMap ? WireValue.Map(answer.AsMap().Where(field => field.Key.ToString() != Editions)) : answer;

@@ -185,6 +185,32 @@ public sealed class OfflineTests : ServedStoryTest
         Assert.Equal("2", Read("select chapter from records"));
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_server_that_has_another_number_for_the_story_now_throws_no_reader_back(bool isGameRunning, bool wasSignedIn)
+    {
+        StartGame();
+        ReadTo("One.");
+        Server.Kill();
+        if (!wasSignedIn)
+            StartGame();
+
+        ReadTo("Two.", "Read on");
+        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        File.WriteAllText(Path.Combine(Folder, $"{Package}.json"), """{ "id": 79 }""");
+        RestartServer();
+        if (isGameRunning)
+            Reader.WaitUntil(() => NetworkManager.Instance.State is ServerState.HasToAsk or ServerState.SignedIn);
+        else
+            StartGame();
+
+        Assert.Equal("Two.", Reader.ReadLine());
+        ReadTo("Three.");
+        Assert.Equal(("79", "3"), (Read("select story from plays"), Read("select chapter from records")));
+    }
+
     [Fact]
     public void The_title_page_names_the_story_in_the_language_that_the_player_changes_to()
     {

@@ -93,9 +93,12 @@ public sealed partial class MasterDataManager : SingletonComponent<MasterDataMan
         listed.ForEach(SetPlovraMasterData);
     }
 
-    /// <summary>Takes a story and its episodes.</summary>
+    /// <summary>Takes a story and its episodes. A server that has lost its data may know it by another number than before.</summary>
     public void SetPlovraMasterData(PlovraMasterData plovra)
     {
+        if (GetPlovraMasterData(plovra.PackageName) is { } known && known.PlovraId != plovra.PlovraId)
+            plovras.Remove(known.PlovraId);
+
         plovras[plovra.PlovraId] = plovra;
         plovra.EpisodeList.ForEach(SetEpisodeMasterData);
     }
