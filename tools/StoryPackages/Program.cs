@@ -20,9 +20,15 @@ DateTime begin = DateTime.UtcNow;
 List<string> mistakes = [];
 string[] packages = [.. new StoryFolder(stories, mistakes.Add).Pack(target)];
 
-// Packages of stories that are gone, refused, or have another name now.
-foreach (string old in Directory.GetFiles(target, "*.zip").Except(packages))
-    File.Delete(old);
+// Packages of stories that are gone, refused, or have another name now. Where names have no case, one that differs only in that is the new one.
+string[] found = Directory.GetFiles(target, "*.zip");
+foreach (string old in found.Except(packages))
+{
+    if (packages.Except(found).FirstOrDefault(package => package.Equals(old, StringComparison.OrdinalIgnoreCase)) is { } renamed)
+        File.Move(old, renamed);
+    else
+        File.Delete(old);
+}
 
 foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
 {

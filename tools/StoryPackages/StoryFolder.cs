@@ -14,57 +14,68 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
     public IEnumerable<string> Pack(string target)
     {
         string[] languages = ReadLanguages();
-        Dictionary<string, string> manifests = new(StringComparer.Ordinal);
+        string ownersFile = Path.Combine(target, "folders.txt");
+        Dictionary<string, string> owners = ReadOwners(ownersFile);
+
+        // Where names have no case, two that differ only in that would be one file.
+        Dictionary<string, string> folders = new(StringComparer.OrdinalIgnoreCase);
         List<DataFile> dataFiles = [];
         bool isComplete = true;
-        foreach (string manifest in FindManifests(target))
+        foreach (string folder in FindStories(owners.Keys))
         {
             string? package = null;
             try
             {
-                string folder = Path.GetDirectoryName(manifest)!;
-                var story = new StoryPackage(folder, languages, tell);
-                if (!manifests.TryAdd(story.Name, manifest))
-                    throw new InvalidDataException(story.AtName($"\"{story.Name}\" is the package of {manifests[story.Name]}. Give this story another name."));
+                var story = new StoryPackage(Path.Combine(stories, folder), languages, tell);
+                if (!folders.TryAdd(story.Name, folder))
+                    throw new InvalidDataException(story.AtName($"\"{story.Name}\" is the package of {folders[story.Name]} as well. Give the copy another name."));
 
                 dataFiles.Add(DataFile.Read(Path.Combine(stories, $"{story.Name}.json"), tell));
-                package = story.Write(target, dataFiles[^1], Path.GetRelativePath(stories, folder));
+                package = story.Write(target, dataFiles[^1]);
             }
             catch (Exception mistake) when (mistake is IOException or InvalidDataException or UnauthorizedAccessException)
             {
                 // Each line is a mistake of its own.
                 Array.ForEach(mistake.Message.Split('\n'), tell);
-                isComplete &= manifests.ContainsValue(manifest);
+
+                // A copy does not take the place of a story with a mistake.
+                if (owners.TryGetValue(folder, out string? name))
+                    folders.TryAdd(name, folder);
+
+                isComplete &= folders.ContainsValue(folder);
             }
 
             if (package is not null)
                 yield return package;
         }
 
+        File.WriteAllLines(ownersFile, folders.Select(story => $"{story.Key}: {story.Value}"));
         FindSameNumbers(dataFiles);
         DataFile.CheckPlayerRules(Path.Combine(stories, PlayersFile), tell);
 
         // A story that cannot be read may be the one that a data file belongs to.
         if (isComplete)
-            FindLostDataFiles(manifests.Keys);
+            FindLostDataFiles([.. folders.Keys]);
     }
 
+    /// <summary>For each folder the name of the package that it had when the stories were packed last.</summary>
+    private static Dictionary<string, string> ReadOwners(string file) => File.Exists(file)
+        ? File.ReadLines(file).Select(line => line.Split(": ", 2)).Where(story => story.Length == 2).ToDictionary(story => story[1], story => story[0])
+        : [];
+
     /// <summary>
-    /// The manifests of all stories. Where a folder was copied, both have the same package name, and the first one keeps it: that of which
-    /// there is a package already, or else the one with the oldest file. A copy that kept all times is the one that was changed since.
+    /// The folders of all stories. Where one was copied, both have the same package name, and the first one keeps it: that which had it
+    /// before, or else the one with the oldest file. A copy that kept all times is the one that was changed since.
     /// </summary>
-    private IEnumerable<string> FindManifests(string target)
-    {
-        HashSet<string> packed = [.. Directory.GetFiles(target, "*.zip").Select(StoryPackage.ReadFolder).OfType<string>()];
-        return
-        [
-            .. from manifest in Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
-               let folder = Path.GetDirectoryName(manifest)!
-               let times = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(File.GetLastWriteTimeUtc).ToArray()
-               orderby !packed.Contains(Path.GetRelativePath(stories, folder)), times.Min(), times.Max(), manifest
-               select manifest,
-        ];
-    }
+    private string[] FindStories(IReadOnlyCollection<string> owners) =>
+    [
+        .. from manifest in Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
+           let path = Path.GetDirectoryName(manifest)!
+           let folder = Path.GetRelativePath(stories, path)
+           let times = Directory.GetFiles(path, "*", SearchOption.AllDirectories).Select(File.GetLastWriteTimeUtc).ToArray()
+           orderby !owners.Contains(folder), times.Min(), times.Max(), folder
+           select folder,
+    ];
 
     /// <summary>The codes of the game's languages, which lie beside the stories; none where these lie alone.</summary>
     private string[] ReadLanguages()

@@ -30,21 +30,33 @@ internal sealed partial class StoryPackage
         }
     }
 
-    /// <summary>Tells of pictures, sounds and the like that stand for nothing, unless a text of the story names them.</summary>
+    /// <summary>
+    /// Tells of pictures, sounds and the like that stand for nothing, unless a text of the story names them. What it takes over from another
+    /// story has its place there.
+    /// </summary>
     private void FindMisplaced(string[] texts, string[] translations)
     {
         string[] common = [.. sources.Keys.Where(name => !translations.Contains(name.Split('/')[0]))];
-        foreach ((string name, string file) in sources)
+        foreach ((string name, string file) in sources.Where(source => source.Value.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)))
         {
             string language = translations.Contains(name.Split('/')[0]) ? $"{name.Split('/')[0]}/" : "";
             string own = name[language.Length..];
-            string? mistake = NameOfCover(own) is { } cover ? sources.ContainsKey(language + cover) ? null : $"the game looks for {cover}, so nobody sees this."
-                : language.Length > 0 && own != StoryTexts.FileName && !common.Contains(own) ? FindReplaced(file, own, common)
-                : null;
-            if (mistake is not null && !Array.Exists(texts, text => text.Contains(own, StringComparison.Ordinal)))
-                tell($"{file}: {mistake}");
+            if (NameOfCover(own) is { } cover)
+            {
+                if (!sources.ContainsKey(language + cover) && !IsNamed(own))
+                    tell($"{file}: the game looks for {cover}, so nobody sees this.");
+            }
+            else if (language.Length > 0 && own != StoryTexts.FileName && !common.Contains(own) && !IsNamed(NameInStage(own)))
+            {
+                TellReplacesNothing(file, own, common);
+            }
         }
+
+        bool IsNamed(string called) => Array.Exists(texts, text => text.Contains(called, StringComparison.Ordinal));
     }
+
+    /// <summary>A stage names what it includes without the folder, and a figure by its skeleton.</summary>
+    private static string NameInStage(string name) => Path.GetFileName(name).Replace("_tex.json", "_ske.json", StringComparison.Ordinal);
 
     /// <summary>What the picture of the title or of an ending is called; none for other files.</summary>
     private static string? NameOfCover(string name) =>
@@ -53,13 +65,12 @@ internal sealed partial class StoryPackage
         : "title.png";
 
     /// <summary>A language's file replaces one outside. Notes may lie there as well.</summary>
-    private static string? FindReplaced(string file, string own, string[] common)
+    private void TellReplacesNothing(string file, string own, string[] common)
     {
         byte[] content = File.ReadAllBytes(file);
         string suggestion = Suggestion.For(own, common);
-        return suggestion.Length > 0 || PictureHead.FindMistake(content) is null || SoundHead.FindMistake(content) is null
-            ? $"this replaces nothing, for the story has no {own}.{suggestion}"
-            : null;
+        if (suggestion.Length > 0 || PictureHead.FindMistake(content) is null || SoundHead.FindMistake(content) is null)
+            tell($"{file}: this replaces nothing, for the story has no {own}.{suggestion}");
     }
 
     [GeneratedRegex(@"^(?:title|endings?/(?<ending>\d+))\.(?:png|jpe?g|bmp|webp|gif)$", RegexOptions.IgnoreCase)]

@@ -47,29 +47,14 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     /// <summary>What the author has written.</summary>
     private XDocument Manifest => manifest ??= ReadManifest();
 
-    /// <summary>The folder that a package was made of; none where an older packer made it, or cannot say.</summary>
-    public static string? ReadFolder(string package)
-    {
-        try
-        {
-            using ZipArchive archive = ZipFile.OpenRead(package);
-            return archive.Comment;
-        }
-        catch (Exception refusal) when (refusal is InvalidDataException or IOException)
-        {
-            return null;
-        }
-    }
-
     /// <summary>A mistake behind the place of the package's name.</summary>
     public string AtName(string mistake) => At(Manifest.Root!.Attribute("package")!, mistake);
 
     /// <summary>Writes the package into a folder and tells where it is.</summary>
     /// <param name="target">Where packages lie.</param>
     /// <param name="data">The story's data file.</param>
-    /// <param name="origin">What the package says of the folder that it is made of.</param>
     /// <exception cref="InvalidDataException">The game could not play the story. Each line of the message is a reason.</exception>
-    public string Write(string target, DataFile data, string origin)
+    public string Write(string target, DataFile data)
     {
         FindFiles();
         CheckChapters();
@@ -99,7 +84,7 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
 
         // A game that is running may hold the old package: it is put aside, not written over.
         string unfinished = $"{file}.new";
-        using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create) { Comment = origin })
+        using (ZipArchive archive = new(File.Create(unfinished), ZipArchiveMode.Create))
         {
             foreach ((string name, XDocument complete) in manifests)
             {

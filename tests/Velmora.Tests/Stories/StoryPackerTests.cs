@@ -59,7 +59,7 @@ public sealed class StoryPackerTests : IDisposable
             Assert.Contains(told, line => line.Contains($"broken{index}/{mistake}"));
 
         Assert.Contains(told, line => line.Contains("café/script.txt:2: ") && line.Contains("UTF-8"));
-        Assert.Contains(told, line => line.Contains("twin/manifest.xml:1: \"sound\" is the package of "));
+        Assert.Contains(told, line => line.Contains("twin/manifest.xml:1: \"sound\" is the package of sound as well."));
         Assert.Equal(["sound.zip"], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip").Select(file => Path.GetFileName(file)));
     }
 
@@ -85,10 +85,16 @@ public sealed class StoryPackerTests : IDisposable
             """);
         string[] expected =
         [
-            "moon/manifest.xml:1: \"tide\" is the package of ",
+            "moon/manifest.xml:1: \"tide\" is the package of tide as well. Give the copy another name.",
             "kite.json:3: \"id\": 1 belongs to tide.json. Leave it out",
             "players.json:2: there is no \"rubys\" here. Did you mean 'rubies'?",
         ];
+        AssertTold(expected, StoryPacker.Pack(folder));
+
+        // Nor does it get the package while the original has a mistake, or afterwards.
+        Write("tide/manifest.xml", Manifest.Replace("</manifest>", ""));
+        Assert.Contains(StoryPacker.Pack(folder), line => line.Contains("moon/manifest.xml:1: "));
+        WriteStory("tide", Manifest);
         AssertTold(expected, StoryPacker.Pack(folder));
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
         using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
@@ -158,6 +164,17 @@ public sealed class StoryPackerTests : IDisposable
         Write("tide/script.tale", "([name:wren]) Hello?");
         Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
         Write("tide/notes.txt", Encoding.Latin1.GetBytes("Café?"));
+
+        // In another language the stage has a figure and a part of its own.
+        Write("tide/stage/place.xml", "<canvas/>");
+        Write("tide/chara/kay_tex.json", "{}");
+        Write("tide/ja/texts.txt", "Tide\n    潮\n");
+        Write("tide/ja/stage/place.xml", "<canvas><include path=\"places.xml\"/><dragonbones path=\"chara/kai_ske.json\"/></canvas>");
+        Write("tide/ja/stage/places.xml", "<canvas/>");
+        Write("tide/ja/chara/kai_tex.json", "{}");
+
+        // Another story takes all of that over but for the stage.
+        WriteStory("rain", Manifest.Replace("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"tide\" paths=\"ja\"/>"));
 
         Assert.Empty(StoryPacker.Pack(folder));
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
