@@ -84,7 +84,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
         return Directory.Exists(content) ? [.. new Languages(content).All.Select(language => language.IsoName)] : [];
     }
 
-    /// <summary>The server lets the older story keep its number, and its readers their places.</summary>
+    /// <summary>The server lets the story that was there first keep its number, and its readers their places.</summary>
     private void FindSameNumbers(IEnumerable<DataFile> dataFiles)
     {
         foreach (IGrouping<int, DataFile> same in dataFiles.Where(file => file.Rules is { Id: > 0 }).GroupBy(file => file.Rules!.Id))
@@ -92,8 +92,8 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
             DataFile[] files = [.. Seniority.OldestFirst(same, file => file.Path)];
             foreach (DataFile copy in files[1..])
             {
-                tell($"{copy.Path}:{copy.FindLineOfId()}: \"id\": {same.Key} belongs to {Path.GetFileName(files[0].Path)}. "
-                    + "Leave it out: each story gets a number of its own.");
+                tell($"{copy.Path}:{copy.FindLineOfId()}: \"id\": {same.Key} is that of {Path.GetFileName(files[0].Path)} as well. "
+                    + "Leave it out of the copy, which gets a number of its own.");
             }
         }
     }

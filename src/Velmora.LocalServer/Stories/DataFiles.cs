@@ -58,7 +58,8 @@ internal sealed partial class DataFiles : JsonSerializerContext
 
     private static string Describe(string type) => type switch
     {
-        "System.Int32" or "System.Double" => "a number",
+        "System.Int32" => "a whole number",
+        "System.Double" => "a number",
         "System.String" => "a text in quotation marks",
         "System.Boolean" => "true or false",
         _ when Type.GetType(type) is { IsEnum: true } words => string.Join(" or ", Enum.GetNames(words).Select(word => $"\"{word.ToLowerInvariant()}\"")),

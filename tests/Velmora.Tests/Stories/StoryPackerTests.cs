@@ -86,7 +86,7 @@ public sealed class StoryPackerTests : IDisposable
         string[] expected =
         [
             "moon/manifest.xml:1: \"tide\" is the package of tide as well. Give the copy another name.",
-            "kite.json:3: \"id\": 1 belongs to tide.json. Leave it out",
+            "kite.json:3: \"id\": 1 is that of tide.json as well. Leave it out of the copy",
             "players.json:2: there is no \"rubys\" here. Did you mean 'rubies'?",
         ];
         AssertTold(expected, StoryPacker.Pack(folder));
