@@ -1,4 +1,5 @@
 using Velmora.Core.Configuration;
+using Velmora.Core.Util.Files;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 
@@ -8,25 +9,26 @@ namespace Velmora.Episodes;
 public sealed partial class GameManager
 {
     /// <summary>
-    /// Gives a lone reader's places in a story to the number that the server has for it now. The old ones stay, for another story may have
-    /// had the same number.
+    /// Gives a lone reader's places in a story to the number that the server has for it now. Whatever has that already is older. The former
+    /// ones stay, for another story may have had the same number.
     /// </summary>
     public static void FollowStory(int former, int number)
     {
-        if (!Instance.IsSolo || Directory.Exists(Path.Combine(SaveDataPath, $"{number}")))
+        if (!Instance.IsSolo)
             return;
 
         foreach (string root in new[] { BackupPath, SaveDataPath })
         {
+            (string from, string to) = (Path.Combine(root, $"{former}"), Path.Combine(root, $"{number}"));
+            FileUtility.DeleteDirectory(to);
+
             // A slot has one digit. What was damaged lies there under longer names.
-            string places = Path.Combine(root, $"{former}");
-            foreach (string file in Directory.Exists(places) ? Directory.GetFiles(places, "?", SearchOption.AllDirectories) : [])
+            foreach (string file in Directory.Exists(from) ? Directory.GetFiles(from, "?", SearchOption.AllDirectories) : [])
             {
                 if (Load(new UserSaveData(file)) is not { } save)
                     continue;
 
-                save.PlovraId = number;
-                save.Path = Path.Combine(root, $"{number}", Path.GetRelativePath(places, file));
+                (save.PlovraId, save.Path) = (number, Path.Combine(to, Path.GetRelativePath(from, file)));
                 WriteData(save);
             }
         }
