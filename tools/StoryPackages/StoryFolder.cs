@@ -28,7 +28,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
             {
                 var story = new StoryPackage(Path.Combine(stories, folder), languages, tell);
                 if (!folders.TryAdd(story.Name, folder))
-                    throw new InvalidDataException(story.AtName($"\"{story.Name}\" is the package of {folders[story.Name]} as well. Give the copy another name."));
+                    throw new InvalidDataException(story.AtName($"\"{story.Name}\" is the package of the folder {folders[story.Name]} as well. Give the copy another name."));
 
                 dataFiles.Add(DataFile.Read(Path.Combine(stories, $"{story.Name}.json"), tell));
                 package = story.Write(target, dataFiles[^1]);
@@ -38,8 +38,8 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
                 // Each line is a mistake of its own.
                 Array.ForEach(mistake.Message.Split('\n'), tell);
 
-                // A copy does not take the place of a story with a mistake.
-                if (owners.TryGetValue(folder, out string? name))
+                // Where the manifest cannot be read, no copy of the story takes its package.
+                if (!folders.ContainsValue(folder) && owners.TryGetValue(folder, out string? name))
                     folders.TryAdd(name, folder);
 
                 isComplete &= folders.ContainsValue(folder);

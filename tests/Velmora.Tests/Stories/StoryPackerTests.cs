@@ -59,7 +59,7 @@ public sealed class StoryPackerTests : IDisposable
             Assert.Contains(told, line => line.Contains($"broken{index}/{mistake}"));
 
         Assert.Contains(told, line => line.Contains("café/script.txt:2: ") && line.Contains("UTF-8"));
-        Assert.Contains(told, line => line.Contains("twin/manifest.xml:1: \"sound\" is the package of sound as well."));
+        Assert.Contains(told, line => line.Contains("twin/manifest.xml:1: \"sound\" is the package of the folder sound as well."));
         Assert.Equal(["sound.zip"], Directory.GetFiles(Path.Combine(folder, "bin"), "*.zip").Select(file => Path.GetFileName(file)));
     }
 
@@ -85,16 +85,18 @@ public sealed class StoryPackerTests : IDisposable
             """);
         string[] expected =
         [
-            "moon/manifest.xml:1: \"tide\" is the package of tide as well. Give the copy another name.",
+            "moon/manifest.xml:1: \"tide\" is the package of the folder tide as well. Give the copy another name.",
             "kite.json:3: \"id\": 1 is that of tide.json as well. Leave it out of the copy",
             "players.json:2: there is no \"rubys\" here. Did you mean 'rubies'?",
         ];
         AssertTold(expected, StoryPacker.Pack(folder));
 
         // Nor does it get the package while the original has a mistake, or afterwards.
+        Write("kite/manifest.xml", Manifest.Replace("NAME", "sea").Replace("script.txt", "scirpt.txt"));
         Write("tide/manifest.xml", Manifest.Replace("</manifest>", ""));
         Assert.Contains(StoryPacker.Pack(folder), line => line.Contains("moon/manifest.xml:1: "));
         WriteStory("tide", Manifest);
+        WriteStory("kite", Manifest);
         AssertTold(expected, StoryPacker.Pack(folder));
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
         using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
