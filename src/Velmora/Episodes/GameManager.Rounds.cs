@@ -33,7 +33,12 @@ public sealed partial class GameManager
     private IEnumerator FollowRound(int plovraId, int episodeId, WayOut? wayOut)
     {
         FindRound();
-        int ending = Progress!.LatestEnding;
+
+        // The server has heard of it from this player, too. Only its answer was lost.
+        if (Progress!.Round == Round)
+            yield break;
+
+        int ending = Progress.LatestEnding;
         if (ending == 0)
         {
             yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestStartOver(GroupScenarioIdentity, plovraId, episodeId), wayOut);

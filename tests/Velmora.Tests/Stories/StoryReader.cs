@@ -38,6 +38,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
     /// <summary>What leads on, whatever is open; the first of them that can be pressed.</summary>
     private static readonly string[] WaysOn = ["ok", "WayOn", "Continue", "Begin", "Next", "Start", "Solo", "Ok", "Close", "Later", "cancel"];
 
+    private readonly PriceWatch prices = new();
     private int waits;
     private long waitsSince;
     private int looks;
@@ -93,7 +94,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
                     throw new InvalidOperationException($"The way leads round in circles, past \"{Line}\".");
 
                 waits = 0;
-                tap(point);
+                Tap(point);
             }
             else
             {
@@ -124,7 +125,7 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         }
 
         waits = 0;
-        tap(place.Value);
+        Tap(place.Value);
 
         Vector2? Look() => Scenes.FindAll<Button>().Where(isWanted).Select(Find).FirstOrDefault(found => found is not null);
     }
@@ -139,6 +140,23 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
         }
     }
 
+    /// <summary>Taps a point, and looks what that costs.</summary>
+    public void Tap(Vector2 point)
+    {
+        prices.Tap(point);
+        tap(point);
+    }
+
+    /// <summary>Writes down what has come after all that was agreed to.</summary>
+    public void Note(string deed)
+    {
+        // Whoever waits for a partner may take the same option again.
+        if (deed[0] != '(' && deed != Read.LastOrDefault())
+            prices.GoOn();
+
+        Read.Add(deed);
+    }
+
     /// <summary>Does what the screen asks for; false when it asks for nothing.</summary>
     public bool Act()
     {
@@ -149,8 +167,8 @@ public sealed class StoryReader(Action<Vector2> tap, Action wait)
             throw new InvalidOperationException($"The story leads round in circles, past \"{what}\".");
 
         waits = 0;
-        Read.Add(what);
-        tap(point);
+        Note(what);
+        Tap(point);
         return true;
     }
 

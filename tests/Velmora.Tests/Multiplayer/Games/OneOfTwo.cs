@@ -124,7 +124,8 @@ internal sealed class OneOfTwo
             TellPlace();
         }
 
-        File.AppendAllLines(file, [$"end {flags}"]);
+        reader.Note($"end {flags}");
+        File.AppendAllLines(file, [reader.Read[^1]]);
     }
 
     /// <summary>Whoever watches the friend at a lock has a look at the endings, and the friend opens it after that.</summary>
@@ -175,7 +176,7 @@ internal sealed class OneOfTwo
         if (ways.Select(StoryReader.Find).FirstOrDefault(place => place is not null) is not { } way)
             return false;
 
-        Tap(way);
+        reader.Tap(way);
         return true;
     }
 
@@ -216,7 +217,7 @@ internal sealed class OneOfTwo
             if (StoryReader.Find(button) is not { } place)
                 continue;
 
-            Tap(place);
+            reader.Tap(place);
             return;
         }
     }

@@ -131,7 +131,7 @@ internal class PairedPlayer : EngineTest
         if (StoryReader.Line.Length == 0 || GameManager.Instance.ActiveThread is not { STATUS: CommandThread.COMMAND_STATUS.WAITING })
             return false;
 
-        Reader.Read.Add(StoryReader.Line.Replace('\n', ' '));
+        Reader.Note(StoryReader.Line.Replace('\n', ' '));
         Tap(Screen.Size * new Vector2(0.5f, 0.6f));
         return true;
     }
@@ -159,7 +159,7 @@ internal class PairedPlayer : EngineTest
             return false;
 
         steps++;
-        Tap(StoryReader.Find(button)!.Value);
+        Reader.Tap(StoryReader.Find(button)!.Value);
         return true;
     }
 
