@@ -51,7 +51,7 @@ public sealed class BehindTests : MinigameTest
         Game.IsSolo = false;
         UserDataManager user = UserDataManager.Instance;
         user.PlayerData = new() { OpenEndingIds = [1] };
-        user.UserStatus.Ruby = 50;
+        user.UserStatus.Ruby = user.UserStatus.Ticket = 50;
         user.UserScenarioSaveDataIndividual = new() { Resource = new("sefa", "") };
         user.PartnerUserScenarioSaveDataIndividual = new() { Resource = new("orrin", "") };
         user.ResponseAdConfig(WireValue.Map(("is_admob_enabled", true), ("is_secondary_enabled", false)));
@@ -65,12 +65,14 @@ public sealed class BehindTests : MinigameTest
     [InlineData(Watched, "Menu, Endings, friend solves, 3, Back", "Open.")]
     [InlineData(Own, "Menu, Endings, 14, Back, 3", "Open.")]
     [InlineData(Own, "friend is slow, Ok, Menu, Endings, Back, friend comes, 3", "Open.")]
+    [InlineData(Own, "friend waits, friend wishes, BtnMenu, Endings, friend gives up, Card, ok, friend comes, Ok, 3", "Open.")]
     [InlineData(Own, "Menu, Endings, Back", "no Stop")]
     [InlineData(Own, "friend wishes", "wish")]
     [InlineData("wait_sync\n" + Own, "friend waits, BtnMenu, Setting, friend comes, 1, Ok, 3", "Open.")]
     [InlineData("wait_sync\n" + Own, "friend waits, BtnMenu, Leave, friend comes, 1, Ok, 3", "Open.")]
     [InlineData("choice(timeLimit:5)\n{\nA\n{\n}\n}\n() Late.", "friend wishes, Menu, Endings, 9, Back, 3", "Late.")]
     [InlineData("timing_QTE(pointInterval:1, successRange:90, successAngle:0)\n() Done.", "friend waits, friend wishes, BtnMenu, Endings, friend comes, 9, tap, 5", "Done.")]
+    [InlineData("timing_QTE(pointInterval:1, successRange:90, successAngle:0)\n() Done.", "friend waits, friend wishes, BtnMenu, Endings, friend gives up, Card, ok, friend comes, tap, 5", "Done.")]
     [InlineData("() One.", "Menu, last card, 1, Endings, Back, 3", "Continue")]
     [InlineData("() One.", "Menu, game over, Endings, Back, 3", "Continue")]
     [InlineData("() One.", "chapter end, friend wishes", "wish")]
@@ -120,8 +122,8 @@ public sealed class BehindTests : MinigameTest
             case "friend solves":
                 isSolved = true;
                 break;
-            case "friend wishes":
-                partner.Client.LocalPlayer!.Ask.Set(new AskValue { Attempt = 1, Wish = CommonWish.Ending(1), IsOpen = true });
+            case "friend wishes" or "friend gives up":
+                partner.Client.LocalPlayer!.Ask.Set(new AskValue { Attempt = 1, Wish = CommonWish.Ending(1), IsOpen = deed == "friend wishes" });
                 Wait(1);
                 break;
             case "alone":

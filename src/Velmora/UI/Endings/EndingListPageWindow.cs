@@ -27,6 +27,9 @@ public sealed class EndingListPageWindow : HXUIWindow
     public const string PARAM_IS_TITLE = "is_title";
 
     private bool isWaiting;
+
+    /// <summary>The story needs the player, who has asked the partner for an ending and hears first what comes of it.</summary>
+    private bool isCalledBack;
     private FrameTask? loading;
     private List<EndingListResponse.Ending> endings = [];
 
@@ -53,7 +56,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     public override void Open()
     {
         base.Open();
-        isWaiting = false;
+        isWaiting = isCalledBack = false;
 
         // For the server, whoever has read on meanwhile has begun something else.
         if (Game.IsInGame)
@@ -76,6 +79,13 @@ public sealed class EndingListPageWindow : HXUIWindow
             Hide();
         else
             UIManager.OnBackWindow();
+    }
+
+    /// <summary>Leads back to the story, at the latest when it is clear that the partner does not agree.</summary>
+    public void CallBack()
+    {
+        isCalledBack = true;
+        OnClickBack();
     }
 
     protected override void OnFrame()
@@ -192,7 +202,12 @@ public sealed class EndingListPageWindow : HXUIWindow
     {
         yield return Game.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => isWaiting = !isAgreed);
         if (isWaiting)
+        {
+            if (isCalledBack)
+                OnClickBack();
+
             yield break;
+        }
 
         if (!isOpen && !CostsNothing)
         {

@@ -1,4 +1,5 @@
 using Velmora.Engine.Tweens;
+using Velmora.Multiplayer;
 using Velmora.UI.Endings;
 using Velmora.UI.Framework;
 
@@ -26,7 +27,10 @@ public partial class GameUIManager
     {
         List<HXUIWindow> windows = Instance.windows;
         if (window is not EndingListPageWindow)
+        {
+            TakeBackEnding();
             Instance.LeaveEndingList();
+        }
 
         windows.RemoveAll(other => other.IsDestroyed || other == window);
         if (hideOthers)
@@ -57,6 +61,13 @@ public partial class GameUIManager
         Instance.MakeRoom();
     }
 
+    /// <summary>Something begins that does not wait for the player, who may have asked the partner for an ending.</summary>
+    public static void TakeBackEnding()
+    {
+        if (GameManager.Instance.GroupScenarioPlaybackController.Alive() is { } controller && CommonWish.EndingOf(controller.Pair.OwnAsk.Wish) is not null)
+            controller.CancelAsking();
+    }
+
     /// <summary>Brings the page behind one that goes back to the front.</summary>
     private void Leave(HXUIWindow window)
     {
@@ -72,14 +83,14 @@ public partial class GameUIManager
         MakeRoom();
     }
 
-    /// <summary>The player looks at the endings, and the story has something else to show. Who has chosen one stays.</summary>
+    /// <summary>The player looks at the endings, and the story has something else to show.</summary>
     private void LeaveEndingList()
     {
         if (!IsEndingListOpen)
             return;
 
         base.CallPlayerBack();
-        (EndingListUI as EndingListPageWindow)?.OnClickBack();
+        (EndingListUI as EndingListPageWindow)?.CallBack();
     }
 
     /// <summary>The story's lines make room while there are pages, and all else that shines through for the list of endings.</summary>

@@ -69,6 +69,7 @@ public sealed class GameEventTimer : HXUIGameComponent
             timer.SceneObject.SetParent(place, keepWorld: false);
 
         timer.StartTimer(seconds, Clock.RealTime - (timer.Progress?.SecondsPassed ?? 0));
+        GameUIManager.TakeBackEnding();
         GlobalSceneManager.CallPlayerBack();
     }
 
