@@ -56,13 +56,10 @@ public sealed partial class CryptographPageWindow
             yield return PartnerLink.WaitForPartner(step.Watch(TakeOver), () => PartnerLink.IsPartnerAway);
     }
 
-    /// <summary>The partner has answered for both. The hints leave, also those behind a message.</summary>
+    /// <summary>The partner has answered for both.</summary>
     private void TakeOver(int result, string input)
     {
-        IEnumerable<HXUIModal> dialogs = GameUIManager.Instance.ModalLayer!.GetComponentsBelow<HXUIModal>();
-        foreach (HXUIModal hint in dialogs.Where(dialog => dialog is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
-            hint.Hide();
-
+        LeaveHints();
         answer.InputData = input;
         if (result is (int)AnswerResult.CORRECT or (int)AnswerResult.INCORRECT)
         {
@@ -73,6 +70,14 @@ public sealed partial class CryptographPageWindow
         {
             EndByTime(TimeIsUpDispSec, "");
         }
+    }
+
+    /// <summary>The hints are of no use any more, also those behind a message.</summary>
+    private static void LeaveHints()
+    {
+        IEnumerable<HXUIModal> dialogs = GameUIManager.Instance.ModalLayer!.GetComponentsBelow<HXUIModal>();
+        foreach (HXUIModal hint in dialogs.Where(dialog => dialog is CryptoSelectHintDialogItem or CryptoHintDialogItem).ToArray())
+            hint.Hide();
     }
 
     /// <summary>Both leave the lock together.</summary>

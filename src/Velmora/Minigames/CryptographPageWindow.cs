@@ -145,12 +145,18 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     private void EndByTime(float seconds, string message)
     {
         End(AnswerResult.TIME_IS_UP);
+        if (PartnerLink.IsPair)
+        {
+            LeaveHints();
+            GlobalSceneManager.CallPlayerBack();
+        }
+
         StartTask(Tell());
 
-        // What the player has open is not taken away.
+        // What the player has open is not taken away from who reads alone. A partner would have to wait for that.
         IEnumerator Tell()
         {
-            while (!GameUIManager.Instance.IsMenuEnd)
+            while (!PartnerLink.IsPair && !GameUIManager.Instance.IsMenuEnd)
                 yield return null;
 
             TimeIsUpItem!.Open(seconds, message, () => StartTask(Leave()));

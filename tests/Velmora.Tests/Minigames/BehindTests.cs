@@ -63,7 +63,7 @@ public sealed class BehindTests : MinigameTest
     [Theory]
     [InlineData(Watched, "Menu, Endings, Back, friend solves, 3", "Open.")]
     [InlineData(Watched, "Menu, Endings, friend solves, 3, Back", "Open.")]
-    [InlineData(Own, "Menu, Endings, 14, Back, 3", "Open.")]
+    [InlineData(Own, "Menu, Endings, 14", "Open.")]
     [InlineData(Own, "friend is slow, Ok, Menu, Endings, Back, friend comes, 3", "Open.")]
     [InlineData(Own, "friend waits, friend wishes, BtnMenu, Endings, friend gives up, Card, ok, friend comes, Ok, 3", "Open.")]
     [InlineData(Own, "Menu, Endings, Back", "no Stop")]

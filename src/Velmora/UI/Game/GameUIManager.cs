@@ -161,7 +161,7 @@ public partial class GameUIManager : SceneUIManager<GameUIManager>
     {
         base.CallPlayerBack();
         LeaveEndingList();
-        if (!GameManager.Instance.IsSolo && (IsEndingListOpen || IsBehindDialog))
+        if (!GameManager.Instance.IsSolo && PartnerAway.Notice is null && (IsEndingListOpen || IsBehindDialog))
             AnnounceNotice.Show(PartnerName.Fill(MasterDataManager.I18N("PARTNER_IS_HERE")));
     }
 
