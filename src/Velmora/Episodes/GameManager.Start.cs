@@ -7,6 +7,7 @@ using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario;
 using Velmora.Scenario.Checking;
@@ -46,6 +47,10 @@ public sealed partial class GameManager
     /// <summary>Enters the game scene and plays from where the save stands: a package, or only one script.</summary>
     public void StartGame(PlovraMasterData plovra, UserSaveData save, ScenarioManifest? manifest, LoneScript? script = null)
     {
+        // The server may answer while the player is on the way out of the room, since it was silent.
+        if (!IsSolo && GroupScenarioManager.FindInstance() is { HasLeft: true })
+            return;
+
         if (lossNotice is { IsRunning: true })
         {
             StartTask(StartAfterNotice());

@@ -4,6 +4,8 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Multiplayer;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Game.Screens;
 using Velmora.UI.Matching;
 using Velmora.Wire;
 
@@ -12,9 +14,9 @@ namespace Velmora.Tests.Stories;
 /// <summary>Two begin a story, and each hears where the other one stands.</summary>
 public sealed class MeetPartnerTests() : ServedStoryTest(
     "story",
-    """{ "start": { "rubies": 10 } }""",
-    """{ "id": 1, "prices": {}, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together", "rubies": 7 }] }""",
-    ["() One.\n() Two."])
+    """{ "start": { "rubies": 10, "tickets": 5 } }""",
+    """{ "id": 1, "prices": {}, "endings": [{ "id": 1, "title": "Alone" }, { "id": 2, "title": "Together", "chapter": 1, "rubies": 7 }] }""",
+    ["() One.\n() Two.", "() Three."])
 {
     [Fact]
     public void A_place_that_cannot_be_leads_both_to_the_start()
@@ -68,6 +70,26 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         KeptRoom.IsAwaited = false;
 
         GameManager.WayOutOfRoom.Take();
+        Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
+    }
+
+    /// <summary>Both have chosen to read on, and the server answers when the player has just given up waiting for it.</summary>
+    [Fact]
+    public void Whoever_leaves_between_two_chapters_begins_none_though_the_server_answers_at_last()
+    {
+        StartGame();
+        ReadTo("Two.");
+        MeetInStory();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        Reader.GoOnUntil(() => Scenes.Find<GameClearUI>() is { Price.SceneObject.IsActive: true } page && StoryReader.Find(page.WayOn) is not null);
+        PressWhileServerHangs("WayOn");
+        Reader.WaitUntil(() => GlobalSceneManager.IsShowModal<ModalLoading>());
+
+        Server.Thaw();
+        Thread.Sleep(500);
+        GameManager.WayOutOfRoom.Take();
+        Steps(64);
         Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }
 
