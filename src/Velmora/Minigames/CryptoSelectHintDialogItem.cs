@@ -1,6 +1,5 @@
 using System.Collections;
 using Velmora.Data.Master;
-using Velmora.Data.User;
 using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Services;
@@ -50,10 +49,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         UpdateHintBtnAll();
     }
 
-    private static bool CanPay(CryptoHintBtnItem button) => UserDataManager.Instance.UserStatus.CanPay(button.Product!);
-
-    private static void ShowShop(CryptoHintBtnItem button) =>
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(button.Product!.IsForRubies, isNotEnough: true));
+    private static bool RequirePrice(CryptoHintBtnItem button) => ModalAssetShop.Require(button.Product!.IsForRubies, button.Product.Price);
 
     /// <summary>Only the first of those that have to be bought is for sale.</summary>
     private void UpdateHintBtnAll()
@@ -83,9 +79,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
             CryptoHintDialogItem.Show(button.HintData);
         else if (IsTimeUp)
             SceneObject.GetComponent<DialogItem>()!.OnClickClose();
-        else if (!CanPay(button))
-            ShowShop(button);
-        else
+        else if (RequirePrice(button))
             GameManager.Instance.StartTask(Buy(button));
     }
 
@@ -131,7 +125,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         UpdateHintBtnAll();
         if (bought.IsAccepted)
             CryptoHintDialogItem.Show(button.HintData);
-        else if (!CanPay(button))
-            ShowShop(button);
+        else
+            RequirePrice(button);
     }
 }

@@ -130,8 +130,7 @@ public partial class ApiManager
 
         static bool WasGiven(PresentInDoubt present) => Balance(present.AssetGroupId) < present.Balance;
 
-        static int Balance(int group) =>
-            group == ShopProductData.Rubies ? UserDataManager.Instance.UserStatus.Ruby : UserDataManager.Instance.UserStatus.Ticket;
+        static int Balance(int group) => UserDataManager.Instance.UserStatus.Balance(group == ShopProductData.Rubies);
     }
 
     /// <summary>Asks what an episode sells, and what of it the player has.</summary>

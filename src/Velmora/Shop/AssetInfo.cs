@@ -52,7 +52,7 @@ public sealed class AssetInfo : Component
     public void UpdateParam()
     {
         UserStatus? status = UserDataManager.FindInstance()?.UserStatus;
-        int amount = (IsRuby ? status?.Ruby : status?.Ticket) ?? 0;
+        int amount = status?.Balance(IsRuby) ?? 0;
         if (amount != shown)
             Show(amount);
     }

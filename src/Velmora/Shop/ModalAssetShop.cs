@@ -1,6 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
+using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -54,6 +55,16 @@ public sealed class ModalAssetShop : HXUIModal
             parameters[PARAM_NOT_ENOUGH] = "";
 
         return parameters;
+    }
+
+    /// <summary>Says whether the player can pay a price now. Whoever has too little is led to the shop.</summary>
+    public static bool Require(bool isRuby, int price)
+    {
+        if (UserDataManager.Instance.UserStatus.Balance(isRuby) >= price)
+            return true;
+
+        GlobalSceneManager.ShowShop(Open(isRuby, isNotEnough: true));
+        return false;
     }
 
     public Sprite? GetRubyIcon(int index) => RubyIcons.ElementAtOrDefault(index);

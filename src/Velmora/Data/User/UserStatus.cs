@@ -46,6 +46,9 @@ public sealed class UserStatus
         MatchingIdentifier = value.TextAt("matching_identifier"),
     };
 
+    /// <summary>How many rubies, or tickets, the player has.</summary>
+    public int Balance(bool isRuby) => isRuby ? Ruby : Ticket;
+
     public bool CanPay(LocalProductData product) => Ruby >= product.Rubies && Ticket >= product.Tickets;
 
     /// <summary>Writes what the game shows before it has heard from the server.</summary>

@@ -41,7 +41,7 @@ public sealed class ModalPresent : HXUIModal
 
     private bool IsRuby => TabRuby!.IsChecked;
 
-    private int Owned => (IsRuby ? UserDataManager.Instance.UserStatus?.Ruby : UserDataManager.Instance.UserStatus?.Ticket) ?? 0;
+    private int Owned => UserDataManager.Instance.UserStatus?.Balance(IsRuby) ?? 0;
 
     public static void Show(bool isRuby) =>
         GlobalSceneManager.ShowModal<ModalPresent>(ModalTemplateTable.Present, new() { [PARAM_TAB] = isRuby ? "ruby" : "ticket" });

@@ -160,12 +160,8 @@ public sealed class EndingListPageWindow : HXUIWindow
 
         EndingListResponse.Ending ending = endings[place];
         bool isOpen = OpenEndings.Contains(ending.EndingId);
-        UserStatus account = UserDataManager.Instance.UserStatus;
-        if (IsUnpaid(ending) && (isOpen ? account.Ticket < 1 : account.Ruby < ending.OpenRubyNum))
-        {
-            GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: !isOpen, isNotEnough: true));
+        if (IsUnpaid(ending) && !ModalAssetShop.Require(isRuby: !isOpen, isOpen ? 1 : ending.OpenRubyNum))
             return;
-        }
 
         // A story that is being read would lose its place.
         bool losesPlace = GetParameter<bool>(PARAM_IS_TITLE) ? Game.HasPlaceToContinue() : !Game.IsStoryOver;

@@ -46,11 +46,7 @@ public static class ChoicePayment
         if (ApiManager.HasUnknownPrice(option.ProductKey, FindProduct(option)))
             return false;
 
-        if (CanPay(option))
-            return true;
-
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(FindOffer(option)!.IsForRubies, isNotEnough: true));
-        return false;
+        return FindOffer(option) is not { } product || ModalAssetShop.Require(product.IsForRubies, product.Price);
     }
 
     /// <summary>

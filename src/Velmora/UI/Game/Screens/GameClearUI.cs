@@ -189,11 +189,8 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         while (!CanGoOn())
         {
             yield return WaitForTap("CHAPTER_BEGIN", isNeedless: CanGoOn);
-            if (!CanPay())
-            {
-                GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false, isNotEnough: true));
+            if (!IsFree && !ModalAssetShop.Require(isRuby: false, next.AssetNum))
                 continue;
-            }
 
             isTaken = true;
             TellPartner?.Invoke();
@@ -204,9 +201,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
                 TellThatPartnerIsSilent();
         }
 
-        bool CanGoOn() => isTaken && IsPartnerReady && CanPay();
-
-        bool CanPay() => IsFree || Status.Ticket >= next.AssetNum;
+        bool CanGoOn() => isTaken && IsPartnerReady && (IsFree || Status.Ticket >= next.AssetNum);
     }
 
     private IEnumerator WaitForPartner()
@@ -277,7 +272,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         flying.Destroy();
 
         bool isCounted = false;
-        Purse.SetAssetNum((isRuby ? Status.Ruby : Status.Ticket) + number, animate: true, () => isCounted = true);
+        Purse.SetAssetNum(Status.Balance(isRuby) + number, animate: true, () => isCounted = true);
         while (!isCounted)
             yield return null;
     }

@@ -199,7 +199,7 @@ public sealed class GameOverPageWindow : StoryPageWindow
 
     private void Choose(WayOn way, int assetGroup, int price)
     {
-        if (state is not PageState.Ope || MustAskForPrices || !CanPay(assetGroup, price))
+        if (state is not PageState.Ope || MustAskForPrices || !RequirePrice(assetGroup, price))
             return;
 
         state = PageState.Busy;
@@ -247,17 +247,12 @@ public sealed class GameOverPageWindow : StoryPageWindow
     private void StayUnless(bool isDone) => state = isDone ? PageState.Busy : PageState.Ope;
 
     /// <summary>Whoever has too little is led to the shop. The server's log hears of the price in any case.</summary>
-    private static bool CanPay(int assetGroup, int price)
+    private static bool RequirePrice(int assetGroup, int price)
     {
-        UserStatus status = UserDataManager.Instance.UserStatus;
         bool isRuby = assetGroup == ShopProductData.Rubies;
         ServerLogContext.UseType = isRuby ? ServerLogContext.CurrencyType.Ruby : ServerLogContext.CurrencyType.Ticket;
         (ServerLogContext.GameOverRubyUse, ServerLogContext.GameOverTicketUse) = isRuby ? (price, 0) : (0, price);
-        if (price <= (isRuby ? status.Ruby : status.Ticket))
-            return true;
-
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby, isNotEnough: true));
-        return false;
+        return ModalAssetShop.Require(isRuby, price);
     }
 
     private void OnClickTitleBack()
