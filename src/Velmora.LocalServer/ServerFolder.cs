@@ -21,13 +21,15 @@ public static class ServerFolder
 
     internal static string LockFile(string data) => Beside(data, "lock");
 
-    /// <summary>The nearest folder <c>content/</c>, from the program's own folder upwards. The stories lie beside it.</summary>
+    /// <summary>
+    /// The nearest folder <c>content/</c> with the game's languages, from the program's own folder upwards. The stories lie beside it.
+    /// </summary>
     internal static string FindContent()
     {
         for (DirectoryInfo? place = new(AppContext.BaseDirectory); place is not null; place = place.Parent)
         {
             string folder = Path.Combine(place.FullName, "content");
-            if (Directory.Exists(folder))
+            if (Directory.Exists(Path.Combine(folder, "Languages")))
                 return folder;
         }
 

@@ -3,13 +3,16 @@ namespace Velmora.Engine.Content;
 /// <summary>Finds the files behind the names of resources.</summary>
 internal static class ContentFiles
 {
-    /// <summary>The nearest folder <c>content/</c>, from the program's own folder upwards.</summary>
+    /// <summary>
+    /// The nearest folder <c>content/</c> with fonts, which the game always has, from the program's own folder upwards. On Windows and
+    /// macOS, where case does not count, a folder <c>Content</c> of sources may lie before it.
+    /// </summary>
     public static string FindFolder()
     {
         for (DirectoryInfo? place = new(AppContext.BaseDirectory); place is not null; place = place.Parent)
         {
             string folder = Path.Combine(place.FullName, "content");
-            if (Directory.Exists(folder))
+            if (Directory.Exists(Path.Combine(folder, "Fonts")))
                 return folder;
         }
 
@@ -49,8 +52,7 @@ internal static class ContentFiles
     {
         string? folder = Path.GetDirectoryName(place);
         return Directory.Exists(folder)
-            ? Directory.EnumerateFiles(folder, Path.GetFileName(place) + ".*")
-                .FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == Path.GetFileName(place))
+            ? Directory.EnumerateFiles(folder).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == Path.GetFileName(place))
             : null;
     }
 }

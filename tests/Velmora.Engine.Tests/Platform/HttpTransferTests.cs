@@ -109,7 +109,8 @@ public sealed class HttpTransferTests : IDisposable
     [Fact]
     public void A_file_address_is_a_plain_path()
     {
-        string path = Path.Combine(AppPaths.Cache, "100% 花#1?.bin");
+        // Windows has no question mark in names.
+        string path = Path.Combine(AppPaths.Cache, OperatingSystem.IsWindows() ? "100% 花#1.bin" : "100% 花#1?.bin");
         File.WriteAllText(path, "\ufefftext", new UTF8Encoding(false));
 
         using var transfer = HttpTransfer.Start("file://" + path);

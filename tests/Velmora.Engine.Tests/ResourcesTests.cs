@@ -1,9 +1,10 @@
 using System.Numerics;
+using Velmora.Engine.Content;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Templates;
 
-namespace Velmora.Engine.Tests.Content;
+namespace Velmora.Engine.Tests;
 
 public sealed class ResourcesTests : EngineTest
 {
@@ -44,6 +45,16 @@ public sealed class ResourcesTests : EngineTest
         Assert.Null(Resources.Load<string>("../secret"));
         Assert.Throws<InvalidDataException>(() => Resources.Load<Template>("Individual/config"));
         Assert.StartsWith("Individual/broken.json:2: ", Assert.Throws<InvalidDataException>(() => Resources.Load<Config>("Individual/broken")).Message);
+    }
+
+    [Fact]
+    public void A_folder_of_sources_with_the_same_name_is_not_taken_for_the_game_s_own()
+    {
+        string sources = Path.Combine(AppContext.BaseDirectory, "content");
+        Directory.CreateDirectory(Path.Combine(sources, "obj"));
+        string found = ContentFiles.FindFolder();
+        Directory.Delete(sources, recursive: true);
+        Assert.Equal(Resources.Folder, found);
     }
 
     [Fact]
