@@ -25,22 +25,16 @@ public sealed class PlayScriptTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    [Fact]
+    [FactOn("Linux", "Only there the game is started with play.sh.")]
     public void Two_players_who_start_at_once_build_the_game_once()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
         Parallel.For(0, 2, _ => Start());
         Assert.Equal(["built"], File.ReadAllLines(Path.Combine(folder, "builds")));
     }
 
-    [Fact]
+    [FactOn("Linux", "Only there the game is started with play.sh.")]
     public void Stories_are_packed_only_when_one_has_changed_and_their_mistakes_are_told_each_time()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
         string package = Path.Combine(folder, "stories/bin/rain.zip");
         WriteStory("tide", "long");
         Assert.Contains("manifest.xml:1: <manifest> has no \"long\"", Start());

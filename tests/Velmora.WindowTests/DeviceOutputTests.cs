@@ -8,12 +8,9 @@ namespace Velmora.WindowTests;
 
 public sealed class DeviceOutputTests
 {
-    [Fact]
+    [FactOn("Linux", "PulseAudio lets a test hear what the game plays.")]
     public void The_device_plays_the_mixers_sound()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
         using var server = new PulseServer();
         using Process recorder = server.Record();
         var mixer = new Mixer();

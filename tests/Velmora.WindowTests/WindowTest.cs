@@ -8,28 +8,42 @@ namespace Velmora.WindowTests;
 /// <summary>A test on the real window: it runs frames by hand and looks at what they show.</summary>
 public abstract class WindowTest : IDisposable
 {
+    private const string Title = "Velmora test";
+
     private readonly DesktopBackend backend;
+
+    /// <summary>Takes the place of the display's where that is not for tests.</summary>
+    private readonly PretendedMouse? pretendedMouse;
+
+    private DisplayMouse? displayMouse;
 
     protected WindowTest(int width = 300, int height = 400)
     {
-        backend = new DesktopBackend("Velmora test", (width, height));
-        GameLoop.Start(backend, Time);
+        backend = new DesktopBackend(Title, (width, height));
+        pretendedMouse = OperatingSystem.IsLinux() ? null : new PretendedMouse(backend);
+        StartAnew();
     }
+
+    /// <summary>Why no test can open a window here, if so.</summary>
+    public static string? Problem => OperatingSystem.IsMacOS() ? "macOS opens windows on a program's first thread only, which the tests do not have." : null;
 
     protected ManualTime Time { get; } = new();
 
     /// <summary>What the last frame shows; pixels count from the bottom-left of the window.</summary>
     protected Texture Picture { get; private set; } = Texture.White;
 
+    private protected IMouse Mouse => (IMouse?)pretendedMouse ?? (displayMouse ??= new DisplayMouse(Title));
+
     public void Dispose()
     {
+        displayMouse?.Dispose();
         GameLoop.Reset();
         backend.Dispose();
         GC.SuppressFinalize(this);
     }
 
     /// <summary>Starts the game again in the same window. Of the run before, only what is on the disk lasts.</summary>
-    protected void StartAnew() => GameLoop.Start(backend, Time);
+    protected void StartAnew() => GameLoop.Start((IBackend?)pretendedMouse ?? backend, Time);
 
     /// <summary>Runs frames that last 1/64 of a second each, and takes a picture of the last one.</summary>
     protected void Step(int frames = 1)
@@ -47,6 +61,16 @@ public abstract class WindowTest : IDisposable
     /// <summary>Runs frames until something is the case, however long it takes.</summary>
     protected void StepUntil(Func<bool> isThere, [CallerArgumentExpression(nameof(isThere))] string condition = "") =>
         Patience.WaitUntil(isThere, () => Step(), condition);
+
+    /// <summary>Clicks at a point of the view, counted from its bottom-left corner, and lets time pass after each half of it.</summary>
+    protected void Click(Vector2 point, Action pass)
+    {
+        Mouse.MoveTo(point);
+        Mouse.Press(true);
+        pass();
+        Mouse.Press(false);
+        pass();
+    }
 
     /// <summary>How many of so many frames the window showed, since they looked new.</summary>
     protected int CountShown(int frames)

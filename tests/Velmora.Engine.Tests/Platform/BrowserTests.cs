@@ -28,12 +28,9 @@ public sealed class BrowserTests : IDisposable
         Assert.Equal(isOpened, opened is not null);
     }
 
-    [Fact]
+    [FactOn("Linux macOS", "On Windows no command opens an address, but the system itself.")]
     public void The_address_is_one_argument_and_no_shell_reads_it()
     {
-        if (OperatingSystem.IsWindows())
-            return;
-
         var command = Browser.CommandFor(new Uri("https://example.org/?a=$(id);b c&d"));
 
         Assert.Equal(["https://example.org/?a=$(id);b%20c&d"], command.ArgumentList);

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Numerics;
 using System.Text;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
 using Velmora.Debug.Preview;
@@ -64,14 +65,14 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         """{ "requestID" : "1", "success" : true, "result" : ["a.ogg","pier.png","stage.xml","script.txt"] }""")]
     public void A_message_has_its_answer(string message, string? answer)
     {
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Assert.Equal(answer, Say(message));
     }
 
     [Fact]
     public void An_editor_plays_a_script_and_asks_what_stands_on_its_stage()
     {
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Say("""{"cmd_":"Start","scriptURL":"script.txt","canvasURL":"stage.xml","command":"5"}""");
         StepUntil(() => Line == "こんにちは");
 
@@ -88,7 +89,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     [Fact]
     public void Each_preview_takes_the_place_of_the_one_before()
     {
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         foreach ((int command, string line) in new[] { (3, "こんにちは"), (99, "Two."), (1, "") })
         {
             Say($$"""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":{{command}}}""");
@@ -111,7 +112,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             }
             }
             """);
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
         StepUntil(() => Scenes.Find<ChoiceBtnItem>() is { ChoiceBtn.IsInteractable: true });
         Assert.Contains("raincoat", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
@@ -127,7 +128,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     public void The_screen_lies_with_a_stage_until_the_editor_leads_back_to_the_title(string wish)
     {
         File.WriteAllText(Path.Combine(folder, "stage.xml"), Stage.Replace("828", "2000", StringComparison.Ordinal));
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
         StepUntil(() => Line == "こんにちは");
         Assert.True(Screen.IsLying);
@@ -147,7 +148,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     [InlineData(300)]
     public void A_preview_takes_the_place_of_a_story_that_is_played(int frames)
     {
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Say("""{"cmd_":"Start","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
         Steps(frames);
         Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":5}""");
@@ -171,7 +172,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             <node name="bit" layer="front"><image w="320" h="260" r="0.2"/></node><anchor name="middle" x="414" y="840"/></canvas>
             """);
         File.WriteAllText(Path.Combine(folder, "script.txt"), "@bit enter(posID:middle)\n() Here.");
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":2}""");
         Say($$"""{"cmd_":"OnKey","shift":{{(isShiftHeld ? "true" : "false")}}}""");
         StepUntil(() => Line == "Here.");
@@ -190,7 +191,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     {
         StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         string story = GameManager.Instance.PackageName;
-        Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{folder}}/"}""");
+        ReadFromFolder();
         foreach (string wish in new[] { "Preview", "Start" })
         {
             Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
@@ -268,12 +269,9 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Assert.Equal(1, Clock.TimeScale);
     }
 
-    [Fact]
+    [FactOn("Linux macOS", "Windows has no bash.")]
     public async Task The_example_of_the_page_for_editors_shows_the_first_story()
     {
-        if (OperatingSystem.IsWindows())
-            return;
-
         string documents = Path.Combine(Resources.Folder, "../docs");
         string story = Path.Combine(folder, "stories/first");
         Directory.CreateDirectory(story);
@@ -289,6 +287,8 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Assert.Contains("\"bit\"", await Wait(editor.StandardOutput.ReadToEndAsync()));
         Assert.NotNull(CanvasManager.Document!.GetNode("bit"));
     }
+
+    private void ReadFromFolder() => Say($$"""{"cmd_":"SetURLPrefix","prefix":"{{JsonEncodedText.Encode(folder)}}/"}""");
 
     private static string? Say(string message) => EditorInteractManager.Instance.InstantMessage(message);
 

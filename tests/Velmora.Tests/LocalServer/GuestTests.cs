@@ -81,7 +81,7 @@ public sealed class GuestTests : IDisposable
         for (int i = 0; i < 5; i++)
             await guest.Send(new Line($"{i}{new string('x', 900_000)}"), new Line("011005", ("type", "error"), ("trace", new string('y', 100_000))));
 
-        string log = await File.ReadAllTextAsync(ServerFolder.LogFile(Data));
+        string log = SharedFile.ReadText(ServerFolder.LogFile(Data));
         Assert.InRange(log.Length, 1, 1_000_000);
         Assert.DoesNotContain("   at ", log);
     }
@@ -126,13 +126,9 @@ public sealed class GuestTests : IDisposable
         Assert.Equal(HttpStatusCode.OK, await new Player("one more").SignIn(server.Address));
     }
 
-    [Fact]
+    [FactOn("Linux Windows", "On macOS a machine has but one address of its own.")]
     public async Task Silent_callers_from_one_machine_keep_nobody_else_out()
     {
-        // There every machine has but one address of its own.
-        if (OperatingSystem.IsMacOS())
-            return;
-
         using ServerProcess server = ServerProcess.Start(Data);
         GuestServer host = GuestServer.Read(server.LetGuestsIn());
         TcpClient[] silent = [.. Enumerable.Range(0, 400).Select(_ => new TcpClient(host.Address.Host, host.Address.Port))];

@@ -1,10 +1,11 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Velmora.LocalServer;
 
 namespace Velmora.Tests.LocalServer;
 
 /// <summary>The real server in a process of its own, with a data file that the test names.</summary>
-public sealed class ServerProcess : IDisposable
+public sealed partial class ServerProcess : IDisposable
 {
     private readonly Process process;
 
@@ -23,8 +24,7 @@ public sealed class ServerProcess : IDisposable
     public static ServerProcess Start(string data, params string[] options)
     {
         // One that was killed has left its address.
-        string addressFile = ServerFolder.AddressFile(data);
-        File.Delete(addressFile);
+        File.Delete(ServerFolder.AddressFile(data));
 
         string program = Path.Combine(AppContext.BaseDirectory, "Velmora.LocalServer.dll");
         string[] arguments = [program, "--data", data, "--port", "0", .. options];
@@ -37,8 +37,8 @@ public sealed class ServerProcess : IDisposable
             if (process.HasExited)
                 throw new InvalidOperationException($"The server ends with {process.ExitCode} before anybody can reach it.");
 
-            if (File.Exists(addressFile) && File.ReadAllLines(addressFile) is [var address, _])
-                return new ServerProcess(process, address, data);
+            if (ServerAddress.Read(data) is { } server)
+                return new ServerProcess(process, server.Address, data);
         }
 
         process.Kill();
@@ -75,11 +75,23 @@ public sealed class ServerProcess : IDisposable
         process.WaitForExit();
     }
 
-    /// <summary>Lets it hang: it lives, and says nothing. Windows cannot do that.</summary>
-    public void Freeze() => Signal("STOP");
+    /// <summary>Lets it hang: it lives, and says nothing.</summary>
+    public void Freeze()
+    {
+        if (OperatingSystem.IsWindows())
+            Assert.Equal(0, NtSuspendProcess(process.Handle));
+        else
+            Signal("STOP");
+    }
 
     /// <summary>Lets it go on after that.</summary>
-    public void Thaw() => Signal("CONT");
+    public void Thaw()
+    {
+        if (OperatingSystem.IsWindows())
+            Assert.Equal(0, NtResumeProcess(process.Handle));
+        else
+            Signal("CONT");
+    }
 
     public void Dispose()
     {
@@ -89,4 +101,10 @@ public sealed class ServerProcess : IDisposable
 
     /// <summary>Every shell can do this, while the program "kill" is not on every machine.</summary>
     private void Signal(string name) => Process.Start("sh", ["-c", $"kill -{name} {process.Id}"]).WaitForExit();
+
+    [LibraryImport("ntdll")]
+    private static partial int NtSuspendProcess(nint process);
+
+    [LibraryImport("ntdll")]
+    private static partial int NtResumeProcess(nint process);
 }

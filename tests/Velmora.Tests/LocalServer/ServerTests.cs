@@ -537,7 +537,7 @@ public sealed class ServerTests : IDisposable
             sound.Copy();
             sound.Run($"update accounts set rubies = 9");
             File.Copy(Data, crashed);
-            byte[] news = File.ReadAllBytes($"{Data}-wal");
+            byte[] news = SharedFile.ReadBytes($"{Data}-wal");
             news[40] ^= 1;
             File.WriteAllBytes($"{crashed}-wal", news);
         }

@@ -45,9 +45,6 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     [Fact]
     public void Nobody_waits_long_for_a_server_that_hangs()
     {
-        if (OperatingSystem.IsWindows())
-            return;
-
         using ServerProcess hanging = ServerProcess.Start(Data);
         NetworkManager.UseLocalServer(Data);
         Make<UserDataManager>();
@@ -82,7 +79,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
             StepUntil(() => older.Connect().IsCompleted);
 
         // It stays until it has seen that the older game is gone.
-        StepUntil(() => File.ReadAllText(ServerFolder.LogFile(Data)).TrimEnd().EndsWith("0 games are here.", StringComparison.Ordinal));
+        StepUntil(() => SharedFile.ReadText(ServerFolder.LogFile(Data)).TrimEnd().EndsWith("0 games are here.", StringComparison.Ordinal));
         ServerAddress left = ServerAddress.Read(Data)!;
         Assert.Equal("", Greet(left, program: "of a newer game"));
 

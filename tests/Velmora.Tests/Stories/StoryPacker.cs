@@ -9,7 +9,7 @@ internal static class StoryPacker
     public static string Program => Directory.GetFiles(Path.Combine(Resources.Folder, "../tools/StoryPackages/bin"), "StoryPackages.dll", SearchOption.AllDirectories)
         .MaxBy(File.GetLastWriteTimeUtc)!;
 
-    /// <summary>Packs a folder of stories into its folder "bin", and gives back what it tells the authors.</summary>
+    /// <summary>Packs a folder of stories into its folder "bin", and gives back what it tells the authors, with "/" in all paths.</summary>
     public static string[] Pack(string folder)
     {
         using Process packing = Process.Start("dotnet", [Program, folder, Path.Combine(folder, "bin")]);
@@ -20,6 +20,6 @@ internal static class StoryPacker
         }
 
         Assert.Equal(0, packing.ExitCode);
-        return File.ReadAllLines(Path.Combine(folder, "bin/mistakes.txt"));
+        return [.. File.ReadLines(Path.Combine(folder, "bin/mistakes.txt")).Select(line => line.Replace(Path.DirectorySeparatorChar, '/'))];
     }
 }

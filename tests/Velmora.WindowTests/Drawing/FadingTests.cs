@@ -5,7 +5,7 @@ namespace Velmora.WindowTests.Drawing;
 
 public sealed class FadingTests : WindowTest
 {
-    [Fact]
+    [WindowFact]
     public void A_thing_of_several_parts_fades_as_one()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();

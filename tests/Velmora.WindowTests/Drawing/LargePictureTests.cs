@@ -5,7 +5,7 @@ namespace Velmora.WindowTests.Drawing;
 
 public sealed class LargePictureTests : WindowTest
 {
-    [Fact]
+    [WindowFact]
     public void A_large_picture_is_sharp_again_when_it_is_shown_larger()
     {
         new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;
@@ -21,7 +21,7 @@ public sealed class LargePictureTests : WindowTest
         Assert.Equal([0, 1], new[] { Picture[150, 200].R, Picture[151, 200].R }.Order());
     }
 
-    [Fact]
+    [WindowFact]
     public void A_large_picture_is_smooth_when_it_is_shown_smaller()
     {
         new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;
@@ -39,7 +39,7 @@ public sealed class LargePictureTests : WindowTest
         bool IsSmooth() => Enumerable.Range(100, 50).All(x => Picture[x, 200].R is > 0.4f and < 0.6f);
     }
 
-    [Fact]
+    [WindowFact]
     public void A_very_large_picture_shows_at_once_and_is_complete_soon()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();
@@ -60,7 +60,7 @@ public sealed class LargePictureTests : WindowTest
         Assert.Equal(0, CountShown(5));
     }
 
-    [Fact]
+    [WindowFact]
     public void A_very_large_picture_that_is_still_written_to_shows_whole_at_once()
     {
         new SceneObject("camera").AddComponent<Camera>().HalfHeight = 200;

@@ -12,7 +12,7 @@ public sealed class PaintingTests : WindowTest
     private static readonly Color Blue = new(0, 0, 1);
     private static readonly Color Grey = new(0.299f, 0.299f, 0.299f);
 
-    [Fact]
+    [WindowFact]
     public void Pictures_stand_upright_with_their_colours_and_mix_by_alpha()
     {
         MakeCamera(Blue);
@@ -29,7 +29,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(new Color(0.5f, 0.5f, 1), 200, 250);
     }
 
-    [Fact]
+    [WindowFact]
     public void What_cannot_be_seen_of_a_picture_does_not_darken_its_edge()
     {
         MakeCamera(Color.White);
@@ -40,7 +40,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(Color.White, 150, 200);
     }
 
-    [Fact]
+    [WindowFact]
     public void An_effect_treats_one_camera_alone_and_keeps_half_transparent_edges()
     {
         MakeCamera(Red);
@@ -53,7 +53,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(Color.Lerp(Red, Grey, 0.5f), 150, 200);
     }
 
-    [Fact]
+    [WindowFact]
     public void An_effect_on_the_frame_treats_all_before_it_and_nothing_after()
     {
         MakeCamera(Red);
@@ -72,7 +72,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(Red, 20, 20);
     }
 
-    [Fact]
+    [WindowFact]
     public void A_camera_draws_into_a_texture_that_is_shown_like_any_other()
     {
         Camera inner = MakeCamera(null, layer: 1);
@@ -87,7 +87,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(Red, 60, 110);
     }
 
-    [Fact]
+    [WindowFact]
     public void Clips_and_masks_cut_what_is_seen_through_them()
     {
         MakeCamera(Blue);
@@ -104,7 +104,7 @@ public sealed class PaintingTests : WindowTest
         AssertPixel(Blue, 79, 150);
     }
 
-    [Fact]
+    [WindowFact]
     public void The_view_keeps_its_shape_in_a_wide_window()
     {
         MakeCamera(Red);

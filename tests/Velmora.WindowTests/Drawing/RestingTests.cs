@@ -8,7 +8,7 @@ namespace Velmora.WindowTests.Drawing;
 
 public sealed class RestingTests : WindowTest
 {
-    [Fact]
+    [WindowFact]
     public void Only_frames_that_look_new_are_shown()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();

@@ -6,7 +6,7 @@ namespace Velmora.WindowTests.Drawing;
 /// <summary>A view of 300 × 400 in the middle of its window.</summary>
 public sealed class WindowSideTests() : WindowTest(600, 400)
 {
-    [Fact]
+    [WindowFact]
     public void The_scene_goes_on_beside_the_view_and_the_interface_does_not()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();
@@ -22,7 +22,7 @@ public sealed class WindowSideTests() : WindowTest(600, 400)
         }
     }
 
-    [Fact]
+    [WindowFact]
     public void What_shades_the_scene_does_so_beside_the_view_too()
     {
         Camera camera = new SceneObject("camera").AddComponent<Camera>();

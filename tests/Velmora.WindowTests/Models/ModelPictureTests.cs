@@ -10,7 +10,7 @@ namespace Velmora.WindowTests.Models;
 
 public sealed class ModelPictureTests() : WindowTest(900, 500)
 {
-    [Fact]
+    [WindowFact]
     public void A_figure_waves()
     {
         ResourceProvider.Provider = new Shelf();
@@ -35,7 +35,7 @@ public sealed class ModelPictureTests() : WindowTest(900, 500)
         }
     }
 
-    [Fact]
+    [WindowFact]
     public void A_figure_at_rest_is_drawn_again_only_when_the_camera_moves()
     {
         ResourceProvider.Provider = new Shelf();
@@ -50,7 +50,7 @@ public sealed class ModelPictureTests() : WindowTest(900, 500)
         Assert.NotEqual(0, CountShown(1));
     }
 
-    [Fact]
+    [WindowFact]
     public void Each_material_looks_as_its_data_say()
     {
         ResourceProvider.Provider = new Shelf();

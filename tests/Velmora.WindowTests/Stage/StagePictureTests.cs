@@ -14,7 +14,7 @@ public sealed class StagePictureTests : WindowTest
     /// The sky, which drifts, is drawn by a camera that turns it grey; the bear, which breathes, and the grass keep their
     /// colours. After a wanted change, look at the picture beside the tests and put it in place of "expected.png".
     /// </summary>
-    [Fact]
+    [WindowFact]
     public void A_full_stage_looks_as_it_did()
     {
         ResourceProvider.Provider = new StoryFolder();

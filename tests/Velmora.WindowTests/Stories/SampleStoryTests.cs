@@ -9,7 +9,7 @@ namespace Velmora.WindowTests.Stories;
 /// <summary>Reads the sample story with a mouse, from the title page to its last line and back.</summary>
 public sealed class SampleStoryTests() : WindowTest(276, 491)
 {
-    [Theory]
+    [WindowTheory]
     [InlineData(0, "Rowing is easy.")]
     [InlineData(1, "Good evening, lamp.")]
     public void The_second_chapter_follows_the_choice_of_the_first(int taste, string line)
@@ -25,8 +25,7 @@ public sealed class SampleStoryTests() : WindowTest(276, 491)
         Clock.TargetFrameRate = int.MaxValue;
         GlobalSceneManager.StartScene = SceneNames.Title;
         Scenes.Load(SceneNames.Global);
-        using var mouse = new Mouse("Velmora test");
-        var reader = new StoryReader(point => Click(mouse, point), () => Pass(0.3f)) { Taste = taste };
+        var reader = new StoryReader(point => Click(point, () => Pass(0.05f)), () => Pass(0.3f)) { Taste = taste };
 
         reader.Press("Begin");
         reader.ReadUntil(() => reader.Read.Count > 0 && Scenes.FindObject("TitlePage") is not null);
@@ -34,15 +33,6 @@ public sealed class SampleStoryTests() : WindowTest(276, 491)
         Assert.Contains(reader.Read, read => read.Contains(line));
         Assert.Contains(reader.Read, read => read.Contains("turned anything down."));
         Assert.Empty(mistakes);
-    }
-
-    private void Click(Mouse mouse, Vector2 point)
-    {
-        mouse.MoveTo(new Vector2(point.X, Screen.Height - point.Y));
-        mouse.Press(true);
-        Pass(0.05f);
-        mouse.Press(false);
-        Pass(0.05f);
     }
 
     private void Pass(float seconds)

@@ -11,18 +11,17 @@ namespace Velmora.WindowTests.UI;
 /// <summary>Starts the game with a mouse, and the real server behind it.</summary>
 public sealed class FirstStartTests() : WindowTest(414, 736)
 {
-    [Theory]
+    [WindowTheory]
     [InlineData("English", "Mira")]
     [InlineData("日本語", "ミラ")]
     public void A_new_player_comes_to_the_first_line_and_a_returning_one_to_the_line_that_was_left(string language, string name)
     {
         string data = Path.Combine(Directory.CreateDirectory(AppPaths.Data).FullName, $"{name}.db");
         using ServerProcess server = ServerProcess.Start(data);
-        using var mouse = new Mouse("Velmora test");
-        StoryReader reader = Start(server, mouse);
+        StoryReader reader = Start(server);
 
         // Language, one question, three pages, alone or together, the name.
-        reader.WaitUntil(() => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is { } row && Click(mouse, row.Layout.ScreenRect.Center));
+        reader.WaitUntil(() => Scenes.FindAll<Label>().FirstOrDefault(label => label.Text == language) is { } row && Choose(row));
         foreach (string button in (string[])["ok", "Next", "Next", "Next", "Start", "Solo", "Ok"])
             reader.Press(button);
 
@@ -31,25 +30,21 @@ public sealed class FirstStartTests() : WindowTest(414, 736)
         Step(30);
         string left = reader.ReadLine();
 
-        Assert.Equal(left, Start(server, mouse).ReadLine());
+        Assert.Equal(left, Start(server).ReadLine());
     }
 
-    private StoryReader Start(ServerProcess server, Mouse mouse)
+    private StoryReader Start(ServerProcess server)
     {
         StartAnew();
         AppUrlConstants.GameServer = server.Address;
         Clock.TargetFrameRate = int.MaxValue;
         Scenes.Load(SceneNames.Global);
-        return new StoryReader(point => Click(mouse, point), Pass) { Patience = Patience.Limit };
+        return new StoryReader(point => Click(point, Pass), Pass) { Patience = Patience.Limit };
     }
 
-    private bool Click(Mouse mouse, Vector2 point)
+    private bool Choose(Label row)
     {
-        mouse.MoveTo(new Vector2(point.X, Screen.Height - point.Y));
-        mouse.Press(true);
-        Pass();
-        mouse.Press(false);
-        Pass();
+        Click(row.Layout.ScreenRect.Center, Pass);
         return true;
     }
 

@@ -6,7 +6,7 @@ namespace Velmora.WindowTests.UI;
 
 public sealed class LabelTests : WindowTest
 {
-    [Fact]
+    [WindowFact]
     public void A_text_is_as_sharp_between_two_pixels_as_on_one()
     {
         new SceneObject("camera").AddComponent<Camera>().ClearColor = Color.White;

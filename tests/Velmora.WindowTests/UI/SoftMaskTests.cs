@@ -8,7 +8,7 @@ namespace Velmora.WindowTests.UI;
 
 public sealed class SoftMaskTests : WindowTest
 {
-    [Fact]
+    [WindowFact]
     public void A_list_fades_towards_its_lower_edge_on_any_ground()
     {
         new SceneObject("camera").AddComponent<Camera>().ClearColor = Color.White;

@@ -17,7 +17,7 @@ public sealed class TitleTests : WindowTest
         Step(45);
     }
 
-    [Fact]
+    [WindowFact]
     public void A_dialog_dims_the_title_and_gives_it_back()
     {
         Color before = Picture[207, 500];

@@ -68,14 +68,15 @@ public sealed class FileIOManagerTests : IDisposable
     [Fact]
     public void A_file_that_cannot_be_deleted_counts_as_gone()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
-        const string Undeletable = "/proc/version";
-        Assert.True(FileIOManager.Exists(Undeletable));
-        FileIOManager.Delete(Undeletable);
-        Assert.False(FileIOManager.Exists(Undeletable));
-        Assert.False(FileIOManager.Read(Undeletable, _ => { }));
+        // Windows deletes nothing that is open.
+        using FileStream open = File.Create(Path.Combine(folder, "open"));
+        string undeletable = OperatingSystem.IsWindows() ? open.Name
+            : OperatingSystem.IsMacOS() ? "/System/Library/CoreServices/SystemVersion.plist"
+            : "/proc/version";
+        Assert.True(FileIOManager.Exists(undeletable));
+        FileIOManager.Delete(undeletable);
+        Assert.False(FileIOManager.Exists(undeletable));
+        Assert.False(FileIOManager.Read(undeletable, _ => { }));
     }
 
     [Fact]

@@ -205,7 +205,7 @@ internal sealed class OneOfTwo
             carousel.FlickR();
 
         if (Scenes.Find<InputField>() is { Name: "Number" } number && File.Exists(meeting))
-            number.Text = File.ReadAllText(meeting);
+            number.Text = SharedFile.ReadText(meeting);
 
         // Whoever is about to be killed there must not go on before.
         if (!isFirst && page == nameof(GameClearUI) && File.Exists($"{meeting}.wait"))

@@ -320,6 +320,7 @@ public sealed class TwoGamesTests : IDisposable
         string Tail(string name) => string.Join('\n', LinesOf(name, "log").Where(line => !line.Contains("AudioManager")).TakeLast(8));
     }
 
-    private string[] LinesOf(string player, string file) =>
-        Path.Combine(folder, player, file) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
+    private string[] LinesOf(string player, string file) => Path.Combine(folder, player, file) is var path && File.Exists(path)
+        ? SharedFile.ReadText(path).Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        : [];
 }

@@ -32,7 +32,7 @@ public sealed class RestoreTests : ModuleTest
         // Pictures take long to read, and their names tell enough.
         string story = Path.Combine(Resources.Folder, "../stories/last-lamp");
         foreach (string file in Directory.GetFiles(story, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".png", StringComparison.Ordinal)))
-            Files.Write(Path.GetRelativePath(story, file), File.ReadAllBytes(file));
+            Files.Write(Path.GetRelativePath(story, file).Replace('\\', '/'), File.ReadAllBytes(file));
     }
 
     [Theory]

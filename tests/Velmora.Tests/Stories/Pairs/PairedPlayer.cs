@@ -77,7 +77,7 @@ internal class PairedPlayer : EngineTest
     {
         string folder = Directory.CreateTempSubdirectory("velmora-player-").FullName;
         AppPaths.Use("Velmora", folder);
-        using var player = (PairedPlayer)Activator.CreateInstance(typeof(TPlayer), opensRoom, wishes, room)!;
+        var player = (PairedPlayer)Activator.CreateInstance(typeof(TPlayer), opensRoom, wishes, room)!;
         try
         {
             MVPConfigAsset.ChosenStory = story;
@@ -99,6 +99,8 @@ internal class PairedPlayer : EngineTest
         }
         finally
         {
+            // The game holds its folder.
+            player.Dispose();
             Directory.Delete(folder, recursive: true);
         }
     }

@@ -26,7 +26,7 @@ public sealed class EpisodeTests : WindowTest
         ui.TextBoxHidden = false;
     }
 
-    [Fact]
+    [WindowFact]
     public void A_dialog_dims_the_stage_and_the_text_but_not_itself()
     {
         ui.AddTextDialog("Mira", "red", "", "right");

@@ -1,10 +1,11 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Velmora.Engine.Drawing;
 
 namespace Velmora.WindowTests;
 
 /// <summary>Moves the pointer of the display and presses its button, as a hand does. Only displays of Linux can do this.</summary>
-internal sealed partial class Mouse : IDisposable
+internal sealed partial class DisplayMouse : IMouse, IDisposable
 {
     private const string X11 = "libX11.so.6";
     private const string XTest = "libXtst.so.6";
@@ -14,12 +15,11 @@ internal sealed partial class Mouse : IDisposable
     private readonly nint window;
 
     /// <param name="title">The title of the window that the points belong to.</param>
-    public Mouse(string title) => window = Find(XDefaultRootWindow(display), title);
+    public DisplayMouse(string title) => window = Find(XDefaultRootWindow(display), title);
 
-    /// <summary>Goes to a point of the window, counted from its top-left corner.</summary>
     public void MoveTo(Vector2 point)
     {
-        XTranslateCoordinates(display, window, XDefaultRootWindow(display), (int)point.X, (int)point.Y, out int x, out int y, out _);
+        XTranslateCoordinates(display, window, XDefaultRootWindow(display), (int)point.X, (int)(Screen.Height - point.Y), out int x, out int y, out _);
         XTestFakeMotionEvent(display, -1, x, y, 0);
         XSync(display, 0);
     }
