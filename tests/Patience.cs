@@ -23,4 +23,20 @@ public static class Patience
             meanwhile?.Invoke();
         }
     }
+
+    /// <summary>Deletes a folder that a server may still use: one that a game has started ends by itself, a little later than the game.</summary>
+    public static void Delete(DirectoryInfo folder) => WaitUntil(() => IsDeleted(folder));
+
+    private static bool IsDeleted(DirectoryInfo folder)
+    {
+        try
+        {
+            folder.Delete(recursive: true);
+            return true;
+        }
+        catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 }

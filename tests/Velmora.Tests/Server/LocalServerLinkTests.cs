@@ -119,22 +119,7 @@ public sealed class LocalServerLinkTests : EngineTest, IDisposable
     void IDisposable.Dispose()
     {
         Dispose();
-
-        // A server that was just started may still write its first files.
-        SpinWait.SpinUntil(IsDeleted, TimeSpan.FromMinutes(1));
-    }
-
-    private bool IsDeleted()
-    {
-        try
-        {
-            folder.Delete(recursive: true);
-            return true;
-        }
-        catch (IOException)
-        {
-            return false;
-        }
+        Patience.Delete(folder);
     }
 
     /// <summary>Runs frames until a request is accepted; a refused one fails the test.</summary>

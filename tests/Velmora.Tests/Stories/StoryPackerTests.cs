@@ -198,7 +198,7 @@ public sealed class StoryPackerTests : IDisposable
     {
         WriteStory("tide", Manifest);
         WriteStory("rain", Manifest);
-        string package = Path.Combine(folder, "bin/tide.zip");
+        string package = Path.Combine(folder, "bin", "tide.zip");
         StoryPacker.Pack(folder);
         DateTime first = File.GetLastWriteTimeUtc(package);
         StoryPacker.Pack(folder);

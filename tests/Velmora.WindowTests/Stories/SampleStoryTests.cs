@@ -1,7 +1,5 @@
-using System.Numerics;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
-using Velmora.Engine.Drawing;
 using Velmora.Tests.Stories;
 
 namespace Velmora.WindowTests.Stories;

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
-using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Stories;

@@ -84,7 +84,7 @@ public sealed class RealLineTests : EngineTest, IDisposable
     void IDisposable.Dispose()
     {
         Dispose();
-        folder.Delete(recursive: true);
+        Patience.Delete(folder);
     }
 
     private GroupScenarioManager SignIn()
