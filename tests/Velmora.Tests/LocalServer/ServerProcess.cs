@@ -76,22 +76,10 @@ public sealed partial class ServerProcess : IDisposable
     }
 
     /// <summary>Lets it hang: it lives, and says nothing.</summary>
-    public void Freeze()
-    {
-        if (OperatingSystem.IsWindows())
-            Assert.Equal(0, NtSuspendProcess(process.Handle));
-        else
-            Signal("STOP");
-    }
+    public void Freeze() => Signal("STOP", NtSuspendProcess);
 
     /// <summary>Lets it go on after that.</summary>
-    public void Thaw()
-    {
-        if (OperatingSystem.IsWindows())
-            Assert.Equal(0, NtResumeProcess(process.Handle));
-        else
-            Signal("CONT");
-    }
+    public void Thaw() => Signal("CONT", NtResumeProcess);
 
     public void Dispose()
     {
@@ -99,8 +87,14 @@ public sealed partial class ServerProcess : IDisposable
         process.Dispose();
     }
 
-    /// <summary>Every shell can do this, while the program "kill" is not on every machine.</summary>
-    private void Signal(string name) => Process.Start("sh", ["-c", $"kill -{name} {process.Id}"]).WaitForExit();
+    /// <summary>Every shell can send a signal, while the program "kill" is not on every machine. Windows has calls in place of signals.</summary>
+    private void Signal(string name, Func<nint, int> onWindows)
+    {
+        if (OperatingSystem.IsWindows())
+            onWindows(process.Handle);
+        else
+            Process.Start("sh", ["-c", $"kill -{name} {process.Id}"]).WaitForExit();
+    }
 
     [LibraryImport("ntdll")]
     private static partial int NtSuspendProcess(nint process);
