@@ -17,6 +17,19 @@ internal sealed class TestServer : IDisposable
     /// <summary>True once somebody has connected whom <see cref="Receive"/> has not heard yet.</summary>
     public bool IsAsked => listener.Pending();
 
+    /// <summary>Whether this is a whole request, with its body.</summary>
+    public static bool IsComplete(string request)
+    {
+        int end = request.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+        if (end < 0)
+            return false;
+
+        const string Length = "Content-Length: ";
+        int at = request.IndexOf(Length, StringComparison.Ordinal);
+        int body = at < 0 ? 0 : int.Parse(request.AsSpan(at + Length.Length, request.IndexOf('\r', at) - at - Length.Length));
+        return request.Length >= end + 4 + body;
+    }
+
     /// <summary>Waits for the request and gives its head and body as sent.</summary>
     public string Receive()
     {
@@ -37,17 +50,5 @@ internal sealed class TestServer : IDisposable
     {
         Close();
         listener.Dispose();
-    }
-
-    private static bool IsComplete(string request)
-    {
-        int end = request.IndexOf("\r\n\r\n", StringComparison.Ordinal);
-        if (end < 0)
-            return false;
-
-        const string Length = "Content-Length: ";
-        int at = request.IndexOf(Length, StringComparison.Ordinal);
-        int body = at < 0 ? 0 : int.Parse(request.AsSpan(at + Length.Length, request.IndexOf('\r', at) - at - Length.Length));
-        return request.Length >= end + 4 + body;
     }
 }

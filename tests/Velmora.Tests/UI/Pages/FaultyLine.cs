@@ -1,80 +1,73 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
+using Velmora.Engine.Tests.Platform;
 
 namespace Velmora.Tests.UI.Pages;
 
 /// <summary>Stands between a game and its server, and lets everything fail that is asked for the first time.</summary>
 internal sealed class FaultyLine : IDisposable
 {
-    private readonly HttpListener listener = new();
-    private readonly HttpClient http = new();
-    private readonly string server;
-    private readonly HashSet<string> known = [];
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly Uri server;
+
+    /// <summary>What was asked for.</summary>
+    private readonly ConcurrentDictionary<string, bool> known = [];
 
     public FaultyLine(string server)
     {
-        this.server = server;
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}";
-        probe.Stop();
-        listener.Prefixes.Add(Address + "/");
+        this.server = new Uri(server);
         listener.Start();
-        _ = Serve();
+        _ = Task.Run(Serve);
     }
 
-    public string Address { get; }
+    public string Address => $"http://{listener.LocalEndpoint}";
 
     public int Failures => known.Count;
 
-    public void Dispose()
-    {
-        listener.Close();
-        http.Dispose();
-    }
+    public void Dispose() => listener.Dispose();
 
     private async Task Serve()
     {
-        while (listener.IsListening)
+        try
         {
-            try
-            {
-                await Answer(await listener.GetContextAsync());
-            }
-            catch (Exception fault) when (fault is HttpListenerException or ObjectDisposedException or HttpRequestException)
-            {
-                // One of the two sides is gone.
-            }
+            while (true)
+                _ = Answer(await listener.AcceptTcpClientAsync());
+        }
+        catch (Exception end) when (end is SocketException or ObjectDisposedException)
+        {
+            // The test is over.
         }
     }
 
-    private async Task Answer(HttpListenerContext exchange)
+    private async Task Answer(TcpClient client)
     {
-        using HttpListenerResponse response = exchange.Response;
-        using var body = new MemoryStream();
-        await exchange.Request.InputStream.CopyToAsync(body);
-        if (known.Add(exchange.Request.RawUrl + Convert.ToHexString(body.ToArray())))
+        using TcpClient owned = client;
+        NetworkStream game = client.GetStream();
+        var received = new StringBuilder();
+        byte[] buffer = new byte[1 << 16];
+        while (!TestServer.IsComplete(received.ToString()))
         {
-            response.StatusCode = 500;
+            int count = await game.ReadAsync(buffer);
+            if (count == 0)
+                return;
+
+            received.Append(Encoding.Latin1.GetString(buffer, 0, count));
+        }
+
+        string request = received.ToString();
+        string wish = request[..request.IndexOf('\r')] + request[request.IndexOf("\r\n\r\n", StringComparison.Ordinal)..];
+        if (known.TryAdd(wish, true))
+        {
+            await game.WriteAsync("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8.ToArray());
             return;
         }
 
-        using var request = new HttpRequestMessage(new HttpMethod(exchange.Request.HttpMethod), server + exchange.Request.RawUrl);
-        request.Content = new ByteArrayContent(body.ToArray());
-        foreach (string? name in exchange.Request.Headers.AllKeys)
-        {
-            if (!request.Headers.TryAddWithoutValidation(name!, exchange.Request.Headers[name]))
-                request.Content.Headers.TryAddWithoutValidation(name!, exchange.Request.Headers[name]);
-        }
-
-        request.Headers.Host = null;
-        using HttpResponseMessage answer = await http.SendAsync(request);
-        response.StatusCode = (int)answer.StatusCode;
-        foreach ((string name, IEnumerable<string> values) in answer.Headers.Where(header => header.Key.StartsWith("x-", StringComparison.OrdinalIgnoreCase)))
-            response.Headers[name] = values.First();
-
-        byte[] bytes = await answer.Content.ReadAsByteArrayAsync();
-        response.ContentLength64 = bytes.Length;
-        await response.OutputStream.WriteAsync(bytes);
+        // The server answers only who calls it by its name, and ends the line behind its answer.
+        string own = request.Replace($"Host: {listener.LocalEndpoint}", $"Host: {server.Authority}\r\nConnection: close", StringComparison.Ordinal);
+        using var line = new TcpClient(server.Host, server.Port);
+        await line.GetStream().WriteAsync(Encoding.Latin1.GetBytes(own));
+        await line.GetStream().CopyToAsync(game);
     }
 }
