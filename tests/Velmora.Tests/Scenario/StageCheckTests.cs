@@ -66,7 +66,10 @@ public sealed class StageCheckTests : StageTest
     [InlineData($"{Hero}<dragonbonestags tags='eyes:bow,angry'/>")]
     [InlineData($"{Hero}{Twin}<dragonbonestags tags='eyes:wide,hat:cap'/>")]
     [InlineData($"{Hero}<dragonbonestags tags='eyes:wide,hat:cap'/></node><node name='other'>{Twin}")]
-    public void What_a_figure_can_wear_is_fine(string elements) => Assert.Empty(Check(elements));
+    [InlineData("<variants name='hat' default='none'><image name='cap' w='9' h='9'/><image name='straw' w='9' h='9'/></variants>")]
+    [InlineData("<sequence times='120;240'><node/><node/></sequence>")]
+    [InlineData("<scroll speedy='-12'><image w='9' h='9'/></scroll>")]
+    public void What_is_sound_passes_without_a_word(string elements) => Assert.Empty(Check(elements));
 
     /// <summary>What the check says of an object "it" of the stage, and what was told while the stage was read.</summary>
     private List<string> Check(string elements)

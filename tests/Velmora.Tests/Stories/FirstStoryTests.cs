@@ -79,6 +79,8 @@ public sealed partial class FirstStoryTests : PlayTest
             ("@bit permanent_var(expresion, glad)", "\"bit\" has no expresion, so it cannot be \"glad\". Did you mean 'expression'?"),
             ("se(sound/tide.m4a)", "\"sound/tide.m4a\" is no sound of a kind that the game can play: ogg, mp3, wav or aiff."),
             ("camera_move(0, 0, 0)", "With a scale of 0 nobody sees anything: 1 is the usual size."),
+            ("popup(Tide, content:\"In, not out\")", "Quotes stand around a whole argument, with its key: \"content:…\""),
+            ("popup(Tide, It says: in)", "\"popup\" does not take \"It says: in\". A text with a colon wants a key of its own: \"content:It says: in\""),
             ("flash()", "\"flash()\" is cyan: without brackets it is white."),
             ("characters_animations(appear:rise)", "No figure has a motion \"rise\"."),
             ("bgm(sound/tide.ogg", "The bracket in \"bgm(sound/tide.ogg\" is never closed."),
@@ -119,7 +121,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("else(exp:(met==1)", "\"(met==1\" is no condition, so it never holds."),
             ("{", ""),
             ("game_over(revert:strat)", "The chapter has no check point \"strat\". Did you mean 'start'?"),
-            ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?|Nobody comes here, for the game is over in line 65. Only a check point leads on."),
+            ("game_over(revet:start)", "\"game_over\" does not take \"revet:start\". Did you mean 'revert'?|Nobody comes here, for the game is over in line 67. Only a check point leads on."),
             ("check_point(tide)", ""),
             ("game_over(start)", "\"game_over\" does not take \"start\"."),
             ("check_point(ebb)", ""),
@@ -173,6 +175,52 @@ public sealed partial class FirstStoryTests : PlayTest
         Assert.Equal(expected, Logged.Where(message => message.StartsWith(Script, StringComparison.Ordinal)).OrderBy(NumberOf));
 
         static int NumberOf(string message) => int.Parse(message.Split(':')[1]);
+    }
+
+    [Fact]
+    public void Odd_but_sound_lines_pass_without_a_word()
+    {
+        Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
+        Files[Script] = """
+            backgroud(beach)
+            characters_animations(appear:, disappear:)
+            background(bit)
+            background_set_var(expression, glad)
+            popup(Tide, "content:In, not out: see?")
+            background(beach)
+            camera_move(0, 0, 1, 120, ease:linear)
+            quake(0.5, vertical, 0.3)
+            set_expression(room_12 = 1)
+            set_expression(room_21 = 1)
+            if(exp:room_12==1)
+            {
+            () The tide came in.
+            }
+            choice
+            {
+            Wave @cnd(met==1)
+            {
+            @bit change_expression(none)
+            }
+            Call
+            {
+            @bit enter(posID:middle)
+            set_expression(met = 1)
+            choice_restart
+            }
+            }
+            if(character:wren)
+            {
+            () The end.
+            }
+            """u8.ToArray();
+        WriteFiles();
+        OpenTitle();
+        Reader.Press("Begin");
+
+        // All are told at once.
+        StepUntil(() => Logged.Exists(message => message.Contains("backgroud")));
+        Assert.Single(Logged, message => Files.Keys.Any(message.Contains));
     }
 
     [Theory]

@@ -62,6 +62,12 @@ internal sealed partial class ChapterCheck
     private void CheckArguments(
         ScenarioCommand command, string name, Signature signature, IReadOnlyList<string> arguments, CanvasData.Node? node)
     {
+        if (signature.FindLateQuote(arguments) is { } quote)
+        {
+            Tell(command, quote);
+            return;
+        }
+
         if (signature.FindMissing(arguments) is { } missing)
             Tell(command, $"\"{name}\" does nothing without its {missing.Name}.");
 
@@ -169,9 +175,9 @@ internal sealed partial class ChapterCheck
             return;
 
         OrderedDictionary<string, List<string>> parts = node.GetVars();
-        if (parts.TryGetValue(part, out List<string>? values))
-            Need(command, values, value, $"\"{node.id}\" has no {part}");
-        else
+        if (!parts.TryGetValue(part, out List<string>? values))
             Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
+        else if (!Vocabulary.Nothing.Contains(value))
+            Need(command, values, value, $"\"{node.id}\" has no {part}");
     }
 }

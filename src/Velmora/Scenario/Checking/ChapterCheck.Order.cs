@@ -46,6 +46,9 @@ internal sealed partial class ChapterCheck
             end = command as GameOverCommand;
             switch (command)
             {
+                case ChoiceStartCommand choice:
+                    entered.UnionWith(FindWhoStays(choice));
+                    break;
                 case TagCommand { Rest: "enter" } tag:
                     entered.Add(tag.Name);
                     gone.Remove(tag.Name);
@@ -67,6 +70,15 @@ internal sealed partial class ChapterCheck
                     break;
             }
         }
+    }
+
+    /// <summary>Who enters behind an option that leads back is there when another one is taken, also one above it.</summary>
+    private IEnumerable<string> FindWhoStays(ChoiceStartCommand choice)
+    {
+        ScenarioCommand[] block = [.. commands.SkipWhile(command => command != choice).TakeWhile(command => command != choice.End)];
+        return block.OfType<ChoiceRestartCommand>().Any(back => back.ChoiceStart == choice)
+            ? block.OfType<TagCommand>().Where(tag => tag.Rest == "enter").Select(tag => tag.Name)
+            : [];
     }
 
     private void CheckHiding()
@@ -98,8 +110,9 @@ internal sealed partial class ChapterCheck
                 shown = change.Arguments.FirstOrDefault();
                 said.Clear();
             }
-            else if (command is not (FunctionCommand or TagCommand))
+            else if (command is not (FunctionCommand { Name: not "popup" } or TagCommand))
             {
+                // It has been seen until here.
                 said.Clear();
             }
         }

@@ -6,7 +6,7 @@ namespace Velmora.Scenario.Checking;
 // Who speaks, and where the balloons are.
 internal sealed partial class ChapterCheck
 {
-    /// <summary>Without a list of speakers all is printed as the script has it, and nobody finds a misspelt one.</summary>
+    /// <summary>Without a list of speakers all is printed as the script has it, which is fine for names, but not for ids.</summary>
     private void CheckSpeakers()
     {
         const string List = "canvas";
@@ -17,7 +17,7 @@ internal sealed partial class ChapterCheck
             Tell(first, $"The story's list of speakers, the file \"{List}\", has nobody with a name and a nickname.");
         else if (Array.Find([$"{List}.txt", $"{List}.xml"], files.Has) is { } other)
             Tell(first, $"The story's list of speakers is called \"{List}\", without an ending: nobody reads \"{other}\".");
-        else
+        else if (char.IsLower(first.Speaker[0]))
             Tell(first, $"The story has no list of speakers, the file \"{List}\", so name plates say \"{first.Speaker}\" and the like.");
     }
 

@@ -74,8 +74,7 @@ internal sealed partial class ChapterCheck
         [
             .. StageCheck.FindMistakes(layout, files, check.figures),
             .. check.mistakes,
-            .. PairCheck.FindMistakes(file, commands),
-            .. story?.FindMistakes(file, commands) ?? [],
+            .. story?.FindMistakes(file, commands) ?? PairCheck.FindMistakes(file, commands),
         ];
     }
 

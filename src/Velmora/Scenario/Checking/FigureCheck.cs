@@ -12,9 +12,6 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed class FigureCheck(CanvasData layout, FileList files)
 {
-    /// <summary>Words that say themselves that nothing shall show.</summary>
-    private static readonly string[] Nothing = ["none", "no", "off"];
-
     private readonly Dictionary<string, SkeletonFile?> skeletons = new(StringComparer.Ordinal);
 
     /// <summary>The motions that some figure of a node knows.</summary>
@@ -129,7 +126,7 @@ internal sealed class FigureCheck(CanvasData layout, FileList files)
                    from display in slot.display
                    select display.name,
             ];
-            string[] missing = [.. words.Where(word => pictures.Length > 0 && !Array.Exists(pictures, name => name.Contains(word, StringComparison.Ordinal))).Except(Nothing)];
+            string[] missing = [.. words.Where(word => pictures.Length > 0 && !Array.Exists(pictures, name => name.Contains(word, StringComparison.Ordinal))).Except(Vocabulary.Nothing)];
             foreach (string word in missing)
             {
                 string hint = word.AsSpan().ContainsAny(";:=")

@@ -49,8 +49,8 @@ internal enum Meaning
 /// <summary>An argument of a command: its name, and what its value means.</summary>
 internal sealed record Parameter(string Name, Meaning Meaning)
 {
-    /// <summary>Who writes more seconds than this thinks of thousandths.</summary>
-    public const int LongTime = 100;
+    /// <summary>Five minutes. A slow cloud may take them, but who writes more seconds thinks of thousandths.</summary>
+    public const int LongTime = 300;
 
     public string[] Words { get; init; } = [];
 
@@ -60,8 +60,8 @@ internal sealed record Parameter(string Name, Meaning Meaning)
     /// <summary>The command does nothing without it.</summary>
     public bool IsNeeded { get; init; }
 
-    /// <summary>Empty brackets switch something on, and an empty part is taken off.</summary>
-    public bool CanBeEmpty => Meaning is Meaning.Text or Meaning.Part or Meaning.Switch;
+    /// <summary>Empty brackets switch something on, an empty part is taken off, and an empty motion ends the one before.</summary>
+    public bool CanBeEmpty => Meaning is Meaning.Text or Meaning.Part or Meaning.Switch or Meaning.Motion;
 
     /// <summary>Why a value cannot be what the parameter wants, as far as that can be said without the story.</summary>
     public string? FindMistake(string value) => Meaning switch

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Velmora.Engine.Templates;
 using Velmora.Scenario.Parsing;
 
@@ -8,7 +9,7 @@ namespace Velmora.Scenario.Checking;
 /// and have no key, those with "+" count only behind their key, and with "*" any other key is a variable of the object. Without one
 /// that has a "!" behind its name the command does nothing.
 /// </summary>
-internal sealed class Signature
+internal sealed partial class Signature
 {
     private readonly List<Parameter> raw = [];
     private readonly List<Parameter> keyed = [];
@@ -46,6 +47,12 @@ internal sealed class Signature
     /// </summary>
     public IEnumerable<string> FindMistakes(string name, IReadOnlyList<string> arguments)
     {
+        if (FindLateQuote(arguments) is { } quote)
+        {
+            yield return quote;
+            yield break;
+        }
+
         foreach (string argument in arguments.Skip(raw.Count).Where(argument => !string.IsNullOrWhiteSpace(argument)))
         {
             if (keyed.Find(parameter => argument.StartsWith($"{parameter.Name}:", StringComparison.Ordinal)) is not { } known)
@@ -56,6 +63,12 @@ internal sealed class Signature
                 yield return mistake;
         }
     }
+
+    /// <summary>A quote behind a key is a letter like any other: it is printed, and the next comma ends the argument.</summary>
+    public string? FindLateQuote(IReadOnlyList<string> arguments) =>
+        arguments.Skip(raw.Count).Select(argument => LateQuote().Match(argument)).FirstOrDefault(quote => quote.Success) is { } found
+            ? $"Quotes stand around a whole argument, with its key: \"{found.Groups[1].Value}:…\""
+            : null;
 
     /// <summary>What a command lacks to do anything; none when it has all that it needs.</summary>
     public Parameter? FindMissing(IReadOnlyList<string> arguments)
@@ -70,6 +83,11 @@ internal sealed class Signature
         // Half of the world writes 0,6.
         bool isFraction = raw.Count == 1 && arguments is [var whole, var part] && ScriptValue.TryInteger(whole, out _) && ScriptValue.TryInteger(part, out _);
         string hint = isFraction ? $" Numbers have a point: {arguments[0]}.{arguments[1].Trim()}" : Suggestion.For(argument.Split(':', '=')[0], Keys);
+
+        // The colon of a text has made a key of what stands before it.
+        if (hint.Length == 0 && argument.Contains(':') && keyed.FindLast(parameter => parameter is { Meaning: Meaning.Text, HasPlace: true }) is { } text)
+            hint = $" A text with a colon wants a key of its own: \"{text.Name}:{argument}\"";
+
         return $"\"{name}\" does not take \"{argument}\".{hint}";
     }
 
@@ -90,10 +108,7 @@ internal sealed class Signature
                 string key = argument[..colon].TrimEnd().TrimEnd('"');
                 string value = argument[(colon + 1)..].TrimStart().TrimStart('"');
                 Parameter? named = keyed.Find(parameter => parameter.Name == key) ?? (hasParts ? new Parameter(key, Meaning.Part) : null);
-
-                // Only a text can be empty, and a part that is taken off.
-                bool isKnown = named is { Meaning: Meaning.Text or Meaning.Part } || (named is not null && value.Length > 0);
-                yield return isKnown ? (named, value) : (null, argument);
+                yield return named is not null && (value.Length > 0 || named.CanBeEmpty) ? (named, value) : (null, argument);
             }
             else
             {
@@ -101,4 +116,7 @@ internal sealed class Signature
             }
         }
     }
+
+    [GeneratedRegex(@"^\s*(\w+)\s*:\s*""")]
+    private static partial Regex LateQuote();
 }

@@ -8,14 +8,16 @@ namespace Velmora.Scenario.Checking;
 /// <summary>Tells an author what a stage layout has in vain: pictures that are not there, faces that never show, names that stand for two things.</summary>
 internal static class StageCheck
 {
-    private const float FastScroll = 10;
+    /// <summary>Rain can be fast, but who writes more thinks of pixels.</summary>
+    private const float FastScroll = 20;
 
     public static IEnumerable<string> FindMistakes(CanvasData layout, FileList files, FigureCheck figures)
     {
         Dictionary<string, CanvasData.Node> known = new(StringComparer.Ordinal);
         foreach (CanvasData.Node top in layout.Nodes)
         {
-            if (!known.TryAdd(top.id, top) && top.type != "include")
+            // A stage can have a place of its own for one of those that it includes.
+            if (!known.TryAdd(top.id, top) && top.type != "include" && FileOf(known[top.id]) == FileOf(top))
                 yield return $"{top.Source}: {known[top.id].Source} has a \"{top.id}\" already, which counts.";
 
             if (top.type != "include" && !CanvasData.IsName(top.id))
@@ -63,7 +65,8 @@ internal static class StageCheck
         if (node is CanvasData.Variants && node.Children.Exists(child => !CanvasData.IsName(child.name)))
             yield return "what has no name in variants never shows.";
 
-        if (node is not CanvasData.Variants { @default: { Length: > 0 } first } || parts.GetValueOrDefault(node.name) is not { } names || names.Contains(first))
+        if (node is not CanvasData.Variants { @default: { Length: > 0 } first } || parts.GetValueOrDefault(node.name) is not { } names
+            || names.Contains(first) || Vocabulary.Nothing.Contains(first))
             yield break;
 
         // A single one is there or not, and any other word says that it is not.
@@ -91,6 +94,8 @@ internal static class StageCheck
         CanvasData.Anchor anchor when anchor.AspectDataList.Any(entry => entry.Aspect.X == 0 != (entry.Aspect.Y == 0)) => "the shape of a screen has a w and an h, as in aspect0_w=\"9\" aspect0_h=\"16\".",
         _ => null,
     };
+
+    private static string FileOf(CanvasData.Node node) => node.Source.Split(':')[0];
 
     private static bool HasWeight(CanvasData.Breath breath) =>
         new[] { breath.weightRX, breath.weightRY, breath.weightGX, breath.weightGY, breath.weightBX, breath.weightBY, breath.weightAX, breath.weightAY }.Any(weight => weight != 0);

@@ -68,6 +68,7 @@ internal sealed partial class StoryCheck
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
+                .. data.Value.IsForTwo ? PairCheck.FindMistakes(file, commands) : [],
             ];
         }
         catch (InvalidDataException mistake)
@@ -159,7 +160,9 @@ internal sealed partial class StoryCheck
             : $"Nothing in the story asks for \"{name}\". Did you mean '{twin}'?";
     }
 
-    private static string LettersOf(string flag) => string.Concat(flag.ToLowerInvariant().Order());
+    /// <summary>The letters in the order of the alphabet. Digits keep theirs, for room_12 is not room_21.</summary>
+    private static string LettersOf(string flag) =>
+        string.Concat(flag.ToLowerInvariant().OrderBy(letter => char.IsDigit(letter) ? '0' : letter));
 
     /// <summary>Why a flag is always 0; none when it can have a value.</summary>
     private string? JudgeFlag(string name, IReadOnlyList<ScenarioCommand> commands)

@@ -5,6 +5,9 @@ internal static class Vocabulary
 {
     private const string Effects = "normal|gray|sepia";
 
+    /// <summary>Looks that say themselves that nothing shall show, whether or not a stage has them.</summary>
+    public static string[] Nothing { get; } = ["none", "no", "off"];
+
     /// <summary>What the modules carry out.</summary>
     public static Dictionary<string, Signature> Commands { get; } = Read(new()
     {
@@ -19,9 +22,9 @@ internal static class Vocabulary
         ["canvas_remove"] = "object!=object fade:switch",
         ["canvas_clear"] = "",
         ["camera_move"] = "x:number y:number scale:number time:seconds posID+place "
-            + "ease+inquad|outquad|inoutquad|incube|outcube|inoutcube|inexpo|outexpo|inoutexpo|inback|outback|inoutback",
+            + "ease+linear|inquad|outquad|inoutquad|incube|outcube|inoutcube|inexpo|outexpo|inoutexpo|inback|outback|inoutback",
         ["camera_effect"] = $"camera!:background|character|foreground effect!:{Effects}",
-        ["quake"] = "time=seconds direction=v|h amount=number",
+        ["quake"] = "time=seconds direction=v|h|vertical|horizontal amount=number",
         ["flash"] = "r:share g:share b:share",
         ["fadeout"] = "",
         ["fadein"] = "",
