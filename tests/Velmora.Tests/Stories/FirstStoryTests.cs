@@ -64,7 +64,7 @@ public sealed partial class FirstStoryTests : PlayTest
             ("@bitt enter", "The stage has no \"bitt\". Did you mean 'bit'?"),
             ("@bit entr(posID:middle)", "A character cannot \"entr\". Did you mean 'enter'?"),
             ("@bit enter(posID:midle)", "The stage has no \"midle\". Did you mean 'middle'?"),
-            ("@bit enter(posId:middle)", "\"bit\" has no posId, so it cannot be \"middle\". Did you mean 'posID'?"),
+            ("@bit enter(posId:middle)", "\"bit\" has no posId, so it cannot be \"middle\". Did you mean 'posID:middle'?"),
             ("@bit enter(expression:gald, posID:middle)", "\"bit\" has no expression \"gald\". Did you mean 'glad'?"),
             ("@bit change_expression(happy)", "\"bit\" has no expression \"happy\"."),
             ("@bit exit", ""),
@@ -157,8 +157,11 @@ public sealed partial class FirstStoryTests : PlayTest
             ("Sail @cnd(met==1", "\"@cnd\" is printed on the option, for it wants brackets behind it"),
             ("Swim @asset(img/sea.png)", "The story has no file \"img/sea.png\"."),
             ("Dive @if(pearl)", "my.first.story.json has no product \"pearl\", so it costs nothing."),
+            ("Dig @cnd((met==1)||(met==2))", "The condition of an option ends at its first \")\", here as \"(met==1\": set a flag in an \"if\" before the choice, and ask for that."),
             ("Wait @cnd(mett==1)", "Nothing in the story sets \"mett\", so it is always 0. Did you mean 'met'?"),
             ("}", ""),
+            ("@bit enter(glad)", "\"bit\" has no style, so it cannot be \"glad\". Did you mean 'expression:glad'?"),
+            ("@bit change_position(posID=middle)", "\"posID=middle\" is no number. Did you mean 'posID:middle'?"),
             ("() The end.", ""),
         ];
         Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
@@ -189,6 +192,7 @@ public sealed partial class FirstStoryTests : PlayTest
             popup(Tide, "content:In, not out: see?")
             background(beach)
             camera_move(0, 0, 1, 120, ease:linear)
+            camera_move(posID:background.calm)
             quake(0.5, vertical, 0.3)
             set_expression(room_12 = 1)
             set_expression(room_21 = 1)

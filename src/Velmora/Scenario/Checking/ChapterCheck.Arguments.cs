@@ -55,14 +55,14 @@ internal sealed partial class ChapterCheck
             return;
         }
 
-        string hint = command.Name.Contains(' ') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
+        string hint = command.Name.AsSpan().ContainsAny(' ', '"') ? " A line of text begins with its speaker in brackets, or with empty ones." : "";
         Tell(command, $"There is no command \"{command.Name}\".{hint}", command.Name, known);
     }
 
     private void CheckArguments(
         ScenarioCommand command, string name, Signature signature, IReadOnlyList<string> arguments, CanvasData.Node? node)
     {
-        if (signature.FindLateQuote(arguments) is { } quote)
+        if (signature.FindQuote(arguments) is { } quote)
         {
             Tell(command, quote);
             return;
@@ -87,7 +87,7 @@ internal sealed partial class ChapterCheck
             }
 
             if (parameter.FindMistake(value) is { } mistake)
-                Tell(command, mistake);
+                Tell(command, mistake + HintAtKey(signature, value, node?.GetVars() ?? []));
 
             switch (parameter.Meaning)
             {
@@ -117,6 +117,17 @@ internal sealed partial class ChapterCheck
                     break;
             }
         }
+    }
+
+    /// <summary>What to say of a value that lacks its key, or has it with another sign than a colon.</summary>
+    private string HintAtKey(Signature signature, string value, OrderedDictionary<string, List<string>> parts)
+    {
+        string? meant = value.Split('=', 2) is [var key, var word] && signature.Keys.Contains(key) ? $"{key}:{word}"
+            : !signature.Keys.Contains("posID") ? null
+            : parts.FirstOrDefault(part => part.Value.Contains(value)).Key is { } owner ? $"{owner}:{value}"
+            : Places.Contains(value) ? $"posID:{value}"
+            : null;
+        return meant is null ? "" : $" Did you mean '{meant}'?";
     }
 
     private void CheckSound(ScenarioCommand command, string name)
@@ -176,8 +187,13 @@ internal sealed partial class ChapterCheck
 
         OrderedDictionary<string, List<string>> parts = node.GetVars();
         if (!parts.TryGetValue(part, out List<string>? values))
-            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".", part, parts.Keys.Concat(signature.Keys));
+        {
+            string hint = HintAtKey(signature, value, parts);
+            Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".{hint}", part, hint.Length > 0 ? null : [.. parts.Keys, .. signature.Keys.Where(key => key != part)]);
+        }
         else if (!Vocabulary.Nothing.Contains(value))
+        {
             Need(command, values, value, $"\"{node.id}\" has no {part}");
+        }
     }
 }

@@ -234,13 +234,15 @@ internal sealed partial class ChapterCheck
 
     private void CheckCondition(ScenarioCommand command, string condition)
     {
-        if (!ScenarioFlags.IsCondition(condition))
+        if (command is ChoiceCommand && condition.Contains('('))
+            Tell(command, $"The condition of an option ends at its first \")\", here as \"{condition}\": set a flag in an \"if\" before the choice, and ask for that.");
+        else if (!ScenarioFlags.IsCondition(condition))
             Tell(command, $"\"{condition}\" is no condition, so it never holds.");
         else if (ScenarioFlags.HasLooseComparison(condition))
             Tell(command, $"In \"{condition}\" each comparison wants brackets of its own, as in (a==1)&&(b==1).");
     }
 
-    private IEnumerable<string> Places => nodes.Keys.Concat(objects.Keys);
+    private IEnumerable<string> Places => [.. nodes.Keys, .. objects.Keys, BackgroundModule.ObjectName];
 
     private void NeedPicture(ScenarioCommand command, string name)
     {

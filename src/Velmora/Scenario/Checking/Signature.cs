@@ -47,7 +47,7 @@ internal sealed partial class Signature
     /// </summary>
     public IEnumerable<string> FindMistakes(string name, IReadOnlyList<string> arguments)
     {
-        if (FindLateQuote(arguments) is { } quote)
+        if (FindQuote(arguments) is { } quote)
         {
             yield return quote;
             yield break;
@@ -65,7 +65,7 @@ internal sealed partial class Signature
     }
 
     /// <summary>A quote behind a key is a letter like any other: it is printed, and the next comma ends the argument.</summary>
-    public string? FindLateQuote(IReadOnlyList<string> arguments) =>
+    public string? FindQuote(IReadOnlyList<string> arguments) =>
         arguments.Skip(raw.Count).Select(argument => LateQuote().Match(argument)).FirstOrDefault(quote => quote.Success) is { } found
             ? $"Quotes stand around a whole argument, with its key: \"{found.Groups[1].Value}:…\""
             : null;
