@@ -71,14 +71,28 @@ public sealed class StageCheckTests : StageTest
     [InlineData("<scroll speedy='-12'><image w='9' h='9'/></scroll>")]
     public void What_is_sound_passes_without_a_word(string elements) => Assert.Empty(Check(elements));
 
+    [Fact]
+    public void A_stage_can_have_a_place_of_its_own_for_an_included_one()
+    {
+        Files.Write("stage/places.xml", "<canvas><node name='pier'/></canvas>");
+        Files.Write("stage/layout.xml", "<canvas w='9' h='9'><include path='places.xml'/><node name='pier'/></canvas>");
+        Assert.True(CanvasManager.Load("stage/layout.xml"));
+        Assert.Empty(CheckStage());
+    }
+
+    private static IEnumerable<string> CheckStage()
+    {
+        var files = new FileList(null);
+        return StageCheck.FindMistakes(CanvasManager.Document!, files, new FigureCheck(CanvasManager.Document!, files));
+    }
+
     /// <summary>What the check says of an object "it" of the stage, and what was told while the stage was read.</summary>
     private List<string> Check(string elements)
     {
         List<string> told = [];
         Log.Written += entry => told.Add(entry.Message);
         LoadStage($"<node name='it'>{elements}</node>");
-        var files = new FileList(null);
-        told.AddRange(StageCheck.FindMistakes(CanvasManager.Document!, files, new FigureCheck(CanvasManager.Document!, files)));
+        told.AddRange(CheckStage());
         Step();
         return told;
     }
