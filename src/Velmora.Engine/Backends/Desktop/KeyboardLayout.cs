@@ -33,10 +33,23 @@ internal static unsafe partial class KeyboardLayout
         if (index < 0)
             return place;
 
-        uint written = OperatingSystem.IsWindows() ? AskWindows((uint)(FirstPlace + index))
-            : OperatingSystem.IsMacOS() ? AskMacOS(MacPlaces[index])
-            : X11Display.ReadKey(FirstPlace + index);
+        uint written = Ask(index);
         return written is > ' ' and <= '~' ? (KeyboardKey)char.ToUpperInvariant((char)written) : place;
+    }
+
+    /// <summary>The character on a key; 0 where the system does not say.</summary>
+    private static uint Ask(int index)
+    {
+        try
+        {
+            return OperatingSystem.IsWindows() ? AskWindows((uint)(FirstPlace + index))
+                : OperatingSystem.IsMacOS() ? AskMacOS(MacPlaces[index])
+                : X11Display.ReadKey(FirstPlace + index);
+        }
+        catch (Exception lack) when (lack is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return 0;
+        }
     }
 
     private static uint AskWindows(uint place)
