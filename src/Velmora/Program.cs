@@ -34,7 +34,7 @@ try
     CheckOwnStory(options);
 
     // An author's story for one needs no account, so it begins with its title. Two players meet in a room of the server.
-    bool needsServer = options.Story is null || StoryData.Read(StoryFiles.PackageFolder, options.Story).IsForTwo;
+    bool needsServer = options.Story is null || options.Server is not null || StoryData.Read(StoryFiles.PackageFolder, options.Story).IsForTwo;
     string? scene = options.Scene ?? (needsServer ? null : SceneNames.Title);
     if (scene is not null && !Scenes.Exists(scene))
         throw new StartException($"The game has no scene \"{scene}\".");
@@ -92,7 +92,7 @@ static void CheckOwnStory(StartOptions options)
     {
         string story = MVPConfigAsset.Current.PackageName;
         if (options is { Story: null, Server: null })
-            StartOptions.ReadStory(story);
+            StartOptions.CheckStory(story);
     }
     catch (InvalidDataException mistake)
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.LocalServer.Stories;
 using Velmora.Server.Transport;
@@ -85,15 +86,19 @@ internal sealed record StartOptions
         while (words.TryDequeue(out string? name))
             options = options.With(name, () => words.TryDequeue(out string? value) ? value : throw new StartException($"\"{name}\" needs a value.\n{Usage}"));
 
-        return options is { IsHost: true, Server: not null }
-            ? throw new StartException("The one of you who says --host needs no --server.")
-            : options;
+        if (options is { IsHost: true, Server: not null })
+            throw new StartException("The one of you who says --host needs no --server.");
+
+        if (options is { Story: { } story, Server: null })
+            CheckStory(story);
+
+        return options;
     }
 
     private StartOptions With(string name, Func<string> value) => name switch
     {
         "--user-folder" => this with { UserFolder = FindPath(value()) },
-        "--story" => Share(name, value(), story => this with { Story = ReadStory(story) }),
+        "--story" => Share(name, value(), story => this with { Story = ReadName(story) }),
         "--scene" => this with { Scene = value() },
         "--size" => this with { Size = ReadSize(value()) },
         "--screenshot" => this with { Screenshot = FindPath(value()) },
@@ -109,8 +114,9 @@ internal sealed record StartOptions
     private StartOptions Share(string name, string value, Func<string, StartOptions> read) =>
         read(value) with { SharedOptions = [.. SharedOptions, name, value] };
 
+    /// <summary>Looks for a story beside the game. A friend's server has its own ones.</summary>
     /// <exception cref="StartException">There is no such story, or its data file has a mistake.</exception>
-    public static string ReadStory(string name)
+    public static void CheckStory(string name)
     {
         string[] stories = Directory.Exists(StoryFiles.PackageFolder)
             ? [.. Directory.GetFiles(StoryFiles.PackageFolder, "*.zip").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]
@@ -122,13 +128,15 @@ internal sealed record StartOptions
         {
             // The server offers no story whose data file it cannot read, and the game would open another one.
             StoryData.Read(StoryFiles.PackageFolder, name);
-            return name;
         }
         catch (InvalidDataException mistake)
         {
             throw new StartException(mistake.Message);
         }
     }
+
+    /// <summary>The player's places in a story have a folder of its name.</summary>
+    private static string ReadName(string story) => FileUtility.IsPlainName(story) ? story : throw new StartException($"\"{story}\" is no name of a story.");
 
     /// <summary>Some shells leave the short name of the player's home as it is.</summary>
     private static string FindPath(string path) => path.StartsWith("~/", StringComparison.Ordinal)

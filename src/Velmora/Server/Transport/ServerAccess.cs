@@ -55,7 +55,7 @@ public static class ServerAccess
     {
         string old = Invitation;
         HasNoNetwork = GuestServer.Read(way).Address.IsLoopback;
-        Invitation = HasNoNetwork ? "" : $"--server {way}";
+        Invitation = HasNoNetwork ? "" : $"--server {way}{StoryOption}";
         if (HasNoNetwork)
             Log.Warning("No friend on another machine can play with you: this one is in no network.");
         else if (Invitation != old)
@@ -69,4 +69,12 @@ public static class ServerAccess
         AppUrlConstants.GameServer = server.Address.GetLeftPart(UriPartial.Authority);
         HttpTransfer.Know(server.Address, server.IsGenuine);
     }
+
+    /// <summary>Has the friend come to the story that this player has chosen. All systems know these quotation marks.</summary>
+    private static string StoryOption => MVPConfigAsset.ChosenStory switch
+    {
+        null => "",
+        var story when story.Contains(' ') => $" --story \"{story}\"",
+        var story => $" --story {story}",
+    };
 }

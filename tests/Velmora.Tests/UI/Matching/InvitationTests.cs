@@ -1,3 +1,4 @@
+using Velmora.Core.Configuration;
 using Velmora.Data.Master;
 using Velmora.Engine.Tests;
 using Velmora.Server.Transport;
@@ -25,11 +26,12 @@ public sealed class InvitationTests : EngineTest
     }
 
     [Fact]
-    public void From_a_published_game_the_friend_hears_of_its_programs()
+    public void From_a_published_game_the_friend_hears_of_its_programs_and_the_hosts_story()
     {
         Resources.Folder = Path.Combine(AppContext.BaseDirectory, "content");
+        MVPConfigAsset.ChosenStory = "my.first.story";
         ServerAccess.Invite($"10.0.0.7:8443/{Code}");
-        Assert.Contains($"\n.\\Velmora.exe --server 10.0.0.7:8443/{Code}\n", Invitation.Command);
-        Assert.EndsWith($"\n./Velmora --server 10.0.0.7:8443/{Code}", Invitation.Command);
+        Assert.Contains($"\n.\\Velmora.exe --server 10.0.0.7:8443/{Code} --story my.first.story\n", Invitation.Command);
+        Assert.EndsWith($"\n./Velmora --server 10.0.0.7:8443/{Code} --story my.first.story", Invitation.Command);
     }
 }
