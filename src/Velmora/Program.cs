@@ -23,6 +23,7 @@ try
     }
 
     SecondPlayer.SharedOptions = options.SharedOptions;
+    SecondPlayer.OwnOptions = args;
     options.Server?.Check();
     AppPaths.Use(options.AppName, options.PlayersFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));

@@ -1,13 +1,19 @@
 namespace Velmora.Core.Configuration;
 
-/// <summary>How a second player joins in on the same machine: the game serves one player from each folder.</summary>
+/// <summary>How a second player joins in: on the same machine, where the game serves one player from each folder, or from another one.</summary>
 public static class SecondPlayer
 {
     /// <summary>What this game was told and the other one has to be told too, such as another story: else the two would not meet.</summary>
     public static IReadOnlyList<string> SharedOptions { get; set; } = [];
 
-    /// <summary>What has to be typed, wherever the terminal stands.</summary>
+    /// <summary>All that this game was told.</summary>
+    public static IReadOnlyList<string> OwnOptions { get; set; } = [];
+
+    /// <summary>What has to be typed on the same machine, wherever the terminal stands.</summary>
     public static string Command => string.Join(' ', [.. FindProgram(), .. SharedOptions.Select(Quote), "--user-folder", "~/second-player"]);
+
+    /// <summary>What this player types to let in somebody from another machine.</summary>
+    public static string HostCommand => string.Join(' ', [.. FindProgram(), .. OwnOptions.Select(Quote), "--host"]);
 
     /// <summary>Whether this game lies in a folder of its own, without its sources.</summary>
     public static bool IsPublished => !File.Exists(Script);
