@@ -99,14 +99,16 @@ internal sealed class DesktopInput(DesktopWindow window)
 
         frame.GoOnPresses = frame.Typed.Count(key => key is Key.Space or Key.Enter);
 
-        // A key that was only touched counts as down for one frame, too.
+        // Beside a key that was pressed since the last frame all count that were down: of a quick Ctrl+V both may be up again.
+        bool isPressed = frame.Typed.Count > 0;
         frame.Keys.Clear();
-        frame.Keys.UnionWith(frame.Typed);
         foreach ((KeyboardKey place, Key key) in held)
         {
-            if (Raylib.IsKeyDown(place))
+            bool isDown = Raylib.IsKeyDown(place);
+            if (isDown || isPressed)
                 frame.Keys.Add(key);
-            else
+
+            if (!isDown)
                 held.Remove(place);
 
             if (Raylib.IsKeyPressedRepeat(place))

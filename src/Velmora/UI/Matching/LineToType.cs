@@ -30,9 +30,10 @@ public sealed class LineToType : Component
         Note!.Text = MasterDataManager.I18N(note);
         Box!.IsActive = Copy!.IsActive = line.Length > 0;
 
-        // An address is long, and so is the name of a folder: each has a line of its own.
+        // An address is long, and so are the names of a story and a folder: each has a line of its own.
         Line!.Text = line
             .Replace("--server ", "--server\n", StringComparison.Ordinal)
+            .Replace(" --story", "\n--story", StringComparison.Ordinal)
             .Replace(" --user-folder", "\n--user-folder", StringComparison.Ordinal);
     }
 
