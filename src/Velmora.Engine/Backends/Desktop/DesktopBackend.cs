@@ -118,18 +118,20 @@ public sealed unsafe class DesktopBackend : IBackend
     [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
     private static void WriteLog(int level, sbyte* format, sbyte* arguments)
     {
-        // An empty clipboard is nothing to speak of.
-        const string NoText = "Error: 65545";
         const string NoOpenGL = "Error: 65542";
         const string OldOpenGL = "Error: 65543";
         const string NoOpenGLOnWindows = "Error: 65544 Description: WGL";
+        const string NoSuchFormat = "Error: 65545";
         string message = Logging.GetLogMessage((nint)format, (nint)arguments);
-        if (message.Contains(NoText, StringComparison.Ordinal))
+        bool isOpen = Raylib.IsWindowReady();
+
+        // An empty clipboard is nothing to speak of.
+        if (isOpen && message.Contains(NoSuchFormat, StringComparison.Ordinal))
             return;
 
         // The library would go on with a window that is none, and take the process down without a word.
         if (message.Contains(NoOpenGL, StringComparison.Ordinal) || message.Contains(OldOpenGL, StringComparison.Ordinal)
-            || (message.Contains(NoOpenGLOnWindows, StringComparison.Ordinal) && !Raylib.IsWindowReady()))
+            || (!isOpen && (message.Contains(NoOpenGLOnWindows, StringComparison.Ordinal) || message.Contains(NoSuchFormat, StringComparison.Ordinal))))
         {
             Log.Warning(message);
             ConsoleWindow.TellProblem("No window can be opened: the graphics card, or its driver, lacks OpenGL 3.3.");

@@ -71,8 +71,9 @@ internal sealed unsafe class DesktopWindow
 
     private static Image[] ReadIcons()
     {
+        // On macOS a window has none.
         string folder = Path.Combine(Resources.Folder, "Pictures", "Icon");
-        if (!Directory.Exists(folder))
+        if (OperatingSystem.IsMacOS() || !Directory.Exists(folder))
             return [];
 
         Image[] icons = [.. Directory.GetFiles(folder, "*.png").Select(Raylib.LoadImage)];
@@ -84,6 +85,9 @@ internal sealed unsafe class DesktopWindow
 
     private static void ShowIcons(Image[] icons)
     {
+        if (icons.Length == 0)
+            return;
+
         fixed (Image* start = icons)
             Raylib.SetWindowIcons(start, icons.Length);
 
