@@ -23,6 +23,10 @@ internal sealed class PriceWatch
         if (EventSystem.FindHandler<IPointerClick>(EventSystem.HitTest(point).FirstOrDefault()?.SceneObject) is not { } button)
             return;
 
+        // What was chosen there is paid, and the list stays in sight until the way to the ending begins.
+        if (agreed is { } paid && paid.Purse != Purse && button.GetComponentInParents<EndingListItem>() is not null)
+            return;
+
         if (FindPrice(button) is { } price)
             agreed = (price, Purse);
         else if (button.GetComponentInParents<HXUIModal>() is not null)
