@@ -5,7 +5,9 @@ namespace Velmora.WindowTests.UI;
 /// <summary>Quick hands at slow frames.</summary>
 public sealed class ClickTests : WindowTest
 {
-    [FactOn("Linux", "Only there a test can press the button itself.")]
+    private const string OnlyThere = "Only there a test can press a button or key itself.";
+
+    [FactOn("Linux", OnlyThere)]
     public void Every_click_between_two_frames_counts()
     {
         Mouse.MoveTo(new Vector2(150, 200));
@@ -26,16 +28,12 @@ public sealed class ClickTests : WindowTest
         Assert.Equal(3, counted);
     }
 
-    [Fact]
+    [FactOn("Linux", OnlyThere)]
     public void A_shortcut_between_two_frames_counts()
     {
-        if (!OperatingSystem.IsLinux())
-            return;
-
         // Without a window manager keys go to where the pointer is.
-        using var mouse = new Mouse("Velmora test");
         using var keyboard = new Keyboard();
-        mouse.MoveTo(new Vector2(150, 200));
+        Mouse.MoveTo(new Vector2(150, 200));
         Step(3);
         keyboard.Press(Keyboard.Control, true);
         Step(3);
