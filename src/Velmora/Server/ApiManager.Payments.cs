@@ -134,8 +134,8 @@ public partial class ApiManager
     }
 
     /// <summary>Asks what an episode sells, and what of it the player has.</summary>
-    public ServerAnswer RequestLocalProductList(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
-        Send([LocalProducts(identity, plovraId, episodeId)]);
+    public ServerAnswer RequestLocalProductList(GroupScenarioIdentity? identity, int plovraId, int episodeId, bool isQuiet = false) =>
+        Send([LocalProducts(identity, plovraId, episodeId)], isQuiet ? ApiHeaders.Quiet : null);
 
     /// <summary>Buys something within a story. It has succeeded when the player has it afterwards.</summary>
     public ServerAnswer RequestLocalPurchase(GroupScenarioIdentity? identity, LocalProductData product, int count)

@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Debug;
 using Velmora.Engine.UI;
 using Velmora.UI.Endings;
+using Velmora.UI.Game.Menu;
 using Velmora.UI.Title;
 
 namespace Velmora.Tests.Stories;
@@ -34,7 +35,7 @@ public sealed class BeginAgainTests : ServedStoryTest
             "{}",
             """
             {
-              "id": 79,
+              "id": 79, "products": [{ "key": "lamp", "rubies": 7 }],
               "endings": [{ "id": 1, "title": "Gone" }, { "id": 2, "title": "Stayed", "chapter": 1, "flags": { "EFLG_met": 1 } }]
             }
             """,
@@ -97,6 +98,17 @@ public sealed class BeginAgainTests : ServedStoryTest
 
         GameManager.Instance.RequestGameStart(79, MasterDataManager.GetPlovraMasterData(79)!.FirstEpisodeId, GameManager.DEFAULT_SAVE_SLOT);
         Assert.Equal("Two.", Reader.ReadLine());
+    }
+
+    [Fact]
+    public void Who_starts_the_game_after_the_end_of_a_story_finds_its_shop_in_the_menu()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        StartGame();
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
+        Reader.Press("Menu");
+        Assert.True(Scenes.Find<ModalCommonMenu>()!.Shop!.IsActive);
     }
 
     [Fact]

@@ -75,20 +75,23 @@ public sealed class TitlePageWindow : HXUIWindow
         Others!.IsActive = wasBegun || hasBoth;
         Language!.IsActive = LanguageChoice.IsOffered;
         UIManager.Instance.FadeCanvas(true);
-        StartTask(FindEndings());
+        StartTask(AskServer());
     }
 
     private void OnClickMenu() => ModalCommonMenu.Show();
 
     private void OnClickLanguage() => LanguageChoice.Offer();
 
-    /// <summary>The endings come when they come; nobody has to wait for them.</summary>
-    private IEnumerator FindEndings()
+    /// <summary>What the story sells, for the menu, and its endings come when they come; nobody has to wait for them.</summary>
+    private IEnumerator AskServer()
     {
         while (!IsSignedIn && !NetworkManager.IsServerLeft)
             yield return null;
 
         ApiManager server = ApiManager.Instance;
+        if (MasterDataManager.GetPlovraMasterData(Game.PackageName) is { } story)
+            server.RequestLocalProductList(Game.GroupScenarioIdentity, story.PlovraId, story.FirstEpisodeId, isQuiet: true);
+
         UserScenarioSaveData play = Game.LoadedScenarioSaveData;
         yield return server.RequestGetPlayerData(play);
         ServerAnswer<EndingListResponse?> list = server.RequestGetEndingList(Player?.PlayerId ?? 0, play);
