@@ -33,6 +33,7 @@ public sealed class ShopTests : EngineTest
         AdManager.Instance.ShowRewardedVideo(() => told.Add("earned"), () => told.Add("failed"), () => told.Add("gone"));
         Steps(64);
         Assert.True(AudioManager.GetMute());
+        Assert.True(GlobalSceneManager.IsBehindDialog);
         Assert.False(AdManager.Instance.IsRewardedVideoAvailable());
 
         if (end == "seen")
