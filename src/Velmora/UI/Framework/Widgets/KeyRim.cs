@@ -29,7 +29,8 @@ public sealed class KeyRim : Graphic
 
     protected override void OnLateFrame()
     {
-        if (EventSystem.Chosen is not { } control)
+        // What is chosen may have gone in this frame.
+        if (EventSystem.Chosen is not { IsActiveAndEnabled: true } control)
         {
             Change(null);
             return;
