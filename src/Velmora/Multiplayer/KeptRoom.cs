@@ -1,3 +1,5 @@
+using Velmora.Multiplayer.Rooms;
+
 namespace Velmora.Multiplayer;
 
 /// <summary>
@@ -14,8 +16,7 @@ public static class KeptRoom
     /// <summary>The room's whole name; empty for a player who has read with nobody yet.</summary>
     public static string Name => Settings.GetString(NameSetting);
 
-    /// <summary>The part of the name that players tell each other.</summary>
-    public static string Number => Name.Split('_')[^1];
+    public static string Number => GroupRoom.NumberOf(Name);
 
     /// <summary>The friend's matching identifier.</summary>
     public static string Friend => Settings.GetString(FriendSetting);

@@ -24,8 +24,7 @@ public sealed class GroupRoom
     /// <summary>The story's package, an underscore, and the digits that the players tell each other.</summary>
     public string Name { get; }
 
-    /// <summary>The digits alone.</summary>
-    public string Number => Name.Split('_')[^1];
+    public string Number => NumberOf(Name);
 
     public int MaxPlayers { get; }
 
@@ -46,6 +45,9 @@ public sealed class GroupRoom
     public int ActivePlayerCount => Players.Values.Count(player => player.RoomState is PlayerRoomState.Active);
 
     public bool IsFull => ActivePlayerCount == MaxPlayers;
+
+    /// <summary>The digits in a room's name.</summary>
+    public static string NumberOf(string name) => name.Split('_')[^1];
 
     /// <summary>Sends what was set here since the last frame.</summary>
     public void Update(RoomClient client)

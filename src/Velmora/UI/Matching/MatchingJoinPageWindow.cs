@@ -76,7 +76,7 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
     /// <summary>Stands in the place of the button while there is nothing to press.</summary>
     public Label? WaitStartText { get; set; }
 
-    private string Number => roomName.Split('_')[^1];
+    private string Number => GroupRoom.NumberOf(roomName);
 
     private static GroupScenarioClient? Client => Session.Client;
 
