@@ -13,7 +13,7 @@ internal static class ServerClaim
         ServerFolder.Make(Path.GetDirectoryName(data)!);
         for (DateTime end = DateTime.UtcNow + Patience; ; Thread.Sleep(50))
         {
-            if (Lock(data) is { } claim)
+            if (BusyFile.Claim(ServerFolder.LockFile(data)) is { } claim)
             {
                 // One that crashed has left its address.
                 ServerAddress.Delete(data);
@@ -23,18 +23,6 @@ internal static class ServerClaim
             // Who still has an address goes on serving.
             if (File.Exists(ServerFolder.AddressFile(data)) || DateTime.UtcNow > end)
                 return null;
-        }
-    }
-
-    private static FileStream? Lock(string data)
-    {
-        try
-        {
-            return BusyFile.Retry(() => new FileStream(ServerFolder.LockFile(data), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
-        }
-        catch (IOException refusal) when (BusyFile.IsInUse(refusal))
-        {
-            return null;
         }
     }
 }

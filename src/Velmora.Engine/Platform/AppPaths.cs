@@ -65,11 +65,8 @@ public static class AppPaths
     {
         try
         {
-            return BusyFile.Retry(() => new FileStream(Path.Combine(folder, "running"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
-        }
-        catch (IOException exception) when (BusyFile.IsInUse(exception))
-        {
-            throw new StartException($"The game runs already, with the player's folder {folder}.") { IsSecondRun = true };
+            return BusyFile.Claim(Path.Combine(folder, "running"))
+                ?? throw new StartException($"The game runs already, with the player's folder {folder}.") { IsSecondRun = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -35,8 +35,21 @@ internal static class BusyFile
     /// <summary>Opens a file to read it, so that a newer one can take its place meanwhile, on Windows too.</summary>
     public static FileStream Open(string path) => Retry(() => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete));
 
+    /// <summary>Makes a file the sign of one process, until that closes it or ends; none while another one has it.</summary>
+    public static FileStream? Claim(string path)
+    {
+        try
+        {
+            return Retry(() => new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None));
+        }
+        catch (IOException refusal) when (IsInUse(refusal))
+        {
+            return null;
+        }
+    }
+
     /// <summary>What Windows, Linux and macOS answer for a file that somebody else has locked.</summary>
-    public static bool IsInUse(IOException refusal) => (refusal.HResult & 0xFFFF) is 32 or 33 or 11 or 35;
+    private static bool IsInUse(IOException refusal) => (refusal.HResult & 0xFFFF) is 32 or 33 or 11 or 35;
 
     /// <summary>Windows answers the same for a file that somebody reads, when it should be replaced, and for one that is protected.</summary>
     private static bool MayPass(Exception refusal) =>
