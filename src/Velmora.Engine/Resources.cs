@@ -15,7 +15,7 @@ public static class Resources
     static Resources() => GameLoop.Resetting += Reset;
 
     /// <summary>The folder <c>content/</c>: beside the program, or in the source checkout that it was built from.</summary>
-    public static string Folder { get; set; } = ContentFiles.FindFolder();
+    public static string Folder { get; set; } = ContentRoot.Find();
 
     /// <summary>
     /// The resource at a path, made on its first use and shared from then on: a template, a picture, a sound, a text,
@@ -62,7 +62,7 @@ public static class Resources
     {
         Files.Clear();
         Loaded.Clear();
-        Folder = ContentFiles.FindFolder();
+        Folder = ContentRoot.Find();
     }
 
     /// <summary>A resource that is held until it is let go; then it lives as long as somebody else holds it.</summary>

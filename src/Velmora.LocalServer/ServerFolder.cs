@@ -21,21 +21,6 @@ public static class ServerFolder
 
     internal static string LockFile(string data) => Beside(data, "lock");
 
-    /// <summary>
-    /// The nearest folder <c>content/</c> with the game's languages, from the program's own folder upwards. The stories lie beside it.
-    /// </summary>
-    internal static string FindContent()
-    {
-        for (DirectoryInfo? place = new(AppContext.BaseDirectory); place is not null; place = place.Parent)
-        {
-            string folder = Path.Combine(place.FullName, "content");
-            if (Directory.Exists(Path.Combine(folder, "Languages")))
-                return folder;
-        }
-
-        return Path.Combine(AppContext.BaseDirectory, "content");
-    }
-
     /// <summary>Makes the folder, unless it is there. What players did and answered is nobody else's business on this machine.</summary>
     internal static void Make(string folder)
     {

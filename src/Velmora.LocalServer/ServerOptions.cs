@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Engine.Content;
 
 namespace Velmora.LocalServer;
 
@@ -21,9 +22,9 @@ internal sealed record ServerOptions
 
     public int Port { get; init; } = 8000;
 
-    public string Stories { get; init; } = Path.GetFullPath(Path.Combine(ServerFolder.FindContent(), "..", "stories"));
+    public string Stories { get; init; } = Path.GetFullPath(Path.Combine(ContentRoot.Find(), "..", "stories"));
 
-    public string Content { get; init; } = ServerFolder.FindContent();
+    public string Content { get; init; } = ContentRoot.Find();
 
     public string? ClientSecret { get; init; }
 

@@ -52,7 +52,7 @@ public sealed class ResourcesTests : EngineTest
     {
         string sources = Path.Combine(AppContext.BaseDirectory, "content");
         Directory.CreateDirectory(Path.Combine(sources, "obj"));
-        string found = ContentFiles.FindFolder();
+        string found = ContentRoot.Find();
         Directory.Delete(sources, recursive: true);
         Assert.Equal(Resources.Folder, found);
     }

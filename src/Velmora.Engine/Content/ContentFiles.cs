@@ -3,22 +3,6 @@ namespace Velmora.Engine.Content;
 /// <summary>Finds the files behind the names of resources.</summary>
 internal static class ContentFiles
 {
-    /// <summary>
-    /// The nearest folder <c>content/</c> with fonts, which the game always has, from the program's own folder upwards. On Windows and
-    /// macOS, where case does not count, a folder <c>Content</c> of sources may lie before it.
-    /// </summary>
-    public static string FindFolder()
-    {
-        for (DirectoryInfo? place = new(AppContext.BaseDirectory); place is not null; place = place.Parent)
-        {
-            string folder = Path.Combine(place.FullName, "content");
-            if (Directory.Exists(Path.Combine(folder, "Fonts")))
-                return folder;
-        }
-
-        return Path.Combine(AppContext.BaseDirectory, "content");
-    }
-
     /// <summary>The file of a resource, or none; only other kinds of files under this name are an error.</summary>
     public static string? Find(ResourceKind kind, string path)
     {

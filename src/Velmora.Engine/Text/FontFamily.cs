@@ -11,7 +11,7 @@ public sealed class FontFamily
     /// <summary>How much of the difference in strokes is made up for; all of it would clog dense letters.</summary>
     private const float StrokeMatch = 0.6f;
 
-    private static readonly Lazy<FontFamily> Bundled = new(() => Open(Path.Combine(ContentFiles.FindFolder(), "Fonts")));
+    private static readonly Lazy<FontFamily> Bundled = new(() => Open(Path.Combine(ContentRoot.Find(), "Fonts")));
 
     private readonly Dictionary<FontWeight, FontFace[]> faces;
 
