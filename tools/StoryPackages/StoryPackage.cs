@@ -143,12 +143,10 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     {
         foreach (string file in sources.Values)
         {
-            string? mistake = Path.GetExtension(file).ToUpperInvariant() switch
-            {
-                ".PNG" or ".JPG" or ".JPEG" or ".BMP" => PictureHead.FindMistake(File.ReadAllBytes(file)),
-                ".OGG" or ".MP3" or ".WAV" or ".AIFF" or ".AIF" => SoundHead.FindMistake(File.ReadAllBytes(file)),
-                _ => null,
-            };
+            string ending = Path.GetExtension(file).ToLowerInvariant();
+            string? mistake = PictureHead.Endings.Contains(ending) ? PictureHead.FindMistake(File.ReadAllBytes(file))
+                : SoundHead.Endings.Contains(ending) ? SoundHead.FindMistake(File.ReadAllBytes(file))
+                : null;
             if (mistake is not null)
                 tell($"{file}: this {mistake}");
         }

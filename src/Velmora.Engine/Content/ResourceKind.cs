@@ -2,6 +2,7 @@ using System.Text.Json;
 using Velmora.Engine.Animation;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
+using Velmora.Engine.Sound.Decoding;
 using Velmora.Engine.Templates;
 
 namespace Velmora.Engine.Content;
@@ -20,17 +21,13 @@ internal sealed record ResourceKind(string Name, string Folder, string[] Endings
         ReadCommentHandling = JsonCommentHandling.Skip,
     };
 
-    private static readonly string[] PictureEndings = [".png", ".jpg", ".jpeg", ".bmp"];
-
-    private static readonly string[] SoundEndings = [".ogg", ".wav", ".mp3", ".aiff", ".aif"];
-
     private static readonly Dictionary<Type, ResourceKind> Kinds = new()
     {
         [typeof(string)] = new("text", "", [".txt", ".xml", ".json", ".csv"], (_, file) => File.ReadAllText(file)),
-        [typeof(AudioClip)] = new("sound", "Sounds", SoundEndings, (_, file) => ReadSound(file)),
+        [typeof(AudioClip)] = new("sound", "Sounds", SoundHead.Endings, (_, file) => ReadSound(file)),
         [typeof(Template)] = new("template", "Prefabs", [".xml"], (_, file) => Template.Open(file)),
-        [typeof(Texture)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadTexture(file)),
-        [typeof(Sprite)] = new("picture", Pictures.Folder, PictureEndings, (_, file) => Pictures.ReadSprite(file)),
+        [typeof(Texture)] = new("picture", Pictures.Folder, PictureHead.Endings, (_, file) => Pictures.ReadTexture(file)),
+        [typeof(Sprite)] = new("picture", Pictures.Folder, PictureHead.Endings, (_, file) => Pictures.ReadSprite(file)),
         [typeof(AnimatorStates)] = new("animation", "Animations", [".xml"], (_, file) => AnimationReader.Open(file)),
     };
 

@@ -8,6 +8,9 @@ public static class PictureHead
     /// <summary>No graphics card is sure to take a longer side.</summary>
     public const int LongestSide = 16384;
 
+    /// <summary>How the names of pictures end.</summary>
+    public static string[] Endings { get; } = [".png", ".jpg", ".jpeg", ".bmp"];
+
     private const byte JpegMark = 0xFF;
     private const byte JpegEnd = 0xD9;
     private const byte JpegPixels = 0xDA;

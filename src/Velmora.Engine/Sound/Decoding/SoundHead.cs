@@ -3,6 +3,9 @@ namespace Velmora.Engine.Sound.Decoding;
 /// <summary>What can be said of a sound file by its first bytes.</summary>
 public static class SoundHead
 {
+    /// <summary>How the names of sounds end.</summary>
+    public static string[] Endings { get; } = [".ogg", ".wav", ".mp3", ".aiff", ".aif"];
+
     /// <summary>An Ogg file names what is in it before anything else.</summary>
     private const int OggNames = 512;
 

@@ -12,12 +12,6 @@ namespace Velmora.Scenario.Checking;
 /// </summary>
 internal sealed class FileList(ScenarioManifest? story)
 {
-    /// <summary>The packer has looked into files with these endings, so that nobody has to read them here.</summary>
-    private static readonly string[] Pictures = [".png", ".jpg", ".jpeg", ".bmp"];
-
-    /// <inheritdoc cref="Pictures"/>
-    private static readonly string[] Sounds = [".ogg", ".mp3", ".wav", ".aiff", ".aif"];
-
     private readonly IReadOnlyCollection<ManifestAsset> files = story?.GetAssets() ?? [];
 
     /// <summary>The paths of all files; none where nobody has listed them.</summary>
@@ -26,10 +20,10 @@ internal sealed class FileList(ScenarioManifest? story)
     public bool Has(string name) => files.Count > 0 ? story!.FindAsset(name) is not null : ResourceProvider.Has(name);
 
     /// <summary>Why the game cannot show a picture of an unusual name; none when nothing speaks against it.</summary>
-    public string? FindPictureMistake(string name) => ReadUnless(Pictures, name) is { } file ? PictureHead.FindMistake(file) : null;
+    public string? FindPictureMistake(string name) => ReadUnless(PictureHead.Endings, name) is { } file ? PictureHead.FindMistake(file) : null;
 
     /// <summary>Why the game cannot play a sound of an unusual name; none when nothing speaks against it.</summary>
-    public string? FindSoundMistake(string name) => ReadUnless(Sounds, name) is { } file ? SoundHead.FindMistake(file) : null;
+    public string? FindSoundMistake(string name) => ReadUnless(SoundHead.Endings, name) is { } file ? SoundHead.FindMistake(file) : null;
 
     /// <summary>What to say of a file that is not there. Who leaves out its ending or its folder means it all the same.</summary>
     public string Miss(string name)
@@ -41,6 +35,8 @@ internal sealed class FileList(ScenarioManifest? story)
 
         return $"The story has no file \"{name}\".{hint}";
     }
-    private static byte[]? ReadUnless(string[] known, string name) =>
-        known.Contains(Path.GetExtension(name).ToLowerInvariant()) ? null : ResourceProvider.LoadBytes(name);
+
+    /// <summary>The packer has looked into files with the usual endings, so that nobody has to read them here.</summary>
+    private static byte[]? ReadUnless(string[] usual, string name) =>
+        usual.Contains(Path.GetExtension(name).ToLowerInvariant()) ? null : ResourceProvider.LoadBytes(name);
 }
