@@ -34,10 +34,10 @@ public static class ServerAccess
             ./Velmora {Invitation}
             """
         : $"""
-            Debian, Ubuntu:
+            macOS, Linux:
             ./play.sh {Invitation}
 
-            Windows, macOS:
+            Windows:
             dotnet run --project src/Velmora -- {Invitation}
             """;
 
