@@ -25,14 +25,14 @@ public sealed class PlayScriptTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    [FactOn("Linux", "Only there the game is started with play.sh.")]
+    [FactOn("Linux", "Elsewhere play.sh leaves it to the build what there is to do.")]
     public void Two_players_who_start_at_once_build_the_game_once()
     {
         Parallel.For(0, 2, _ => Start());
         Assert.Equal(["built"], File.ReadAllLines(Path.Combine(folder, "builds")));
     }
 
-    [FactOn("Linux", "Only there the game is started with play.sh.")]
+    [FactOn("Linux", "Elsewhere play.sh leaves it to the build what there is to do.")]
     public void Stories_are_packed_only_when_one_has_changed_and_their_mistakes_are_told_each_time()
     {
         string package = Path.Combine(folder, "stories/bin/rain.zip");
