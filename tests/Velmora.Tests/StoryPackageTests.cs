@@ -47,7 +47,11 @@ public sealed class StoryPackageTests : StageTest
         PlayableStory.Write(AppPaths.Data, "tide", ["wait(0,6)\nbackground(beech)\nbgm(Stage.xml)\nse(stage)\nset_expression(EFLG_met = 1)"]);
         PlayableStory.Write(AppPaths.Data, "moon", ["set_expression(CFLG_met = 1)\nset_expression(EFLG_met = 1)", "if(exp:(CFLG_met==1)&&(EFLG_met==1))\n{\n}"]);
         File.WriteAllText(Path.Combine(AppPaths.Data, "bin", "rain.zip"), "No package.");
-        File.WriteAllText(Path.Combine(AppPaths.Data, "tide.json"), """{ "endings": [{ "id": 2, "title": "Ebb", "chapter": 9, "flags": { "EFLG_mett": 1 } }] }""");
+        File.WriteAllText(Path.Combine(AppPaths.Data, "tide.json"), """
+            {
+              "endings": [{ "id": 2, "title": "Ebb", "chapter": 9, "flags": { "EFLG_mett": 1 } }],
+              "id": 2 }
+            """);
         StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "bin");
         CheckStories(StoryFiles.PackageFolder);
 
@@ -56,9 +60,9 @@ public sealed class StoryPackageTests : StageTest
             "rain: ", "sand: chapter1.txt:1: ", "sand: chapter1.txt:2: There is no command", "tide: chapter1.txt:1: \"wait\"", "tide: chapter1.txt:2: The stage",
             "moon: chapter2.txt:1: \"CFLG_met\" ends with the chapter that sets it",
             "tide: chapter1.txt:3: The story has no file \"Stage.xml\". Did you mean 'stage.xml'?",
-            "tide: tide.json:1: the way to ending 2 cannot begin with chapter 9, for the story has 1.",
-            "tide: tide.json:1: nobody comes to ending 2, for the last chapter, chapter1.txt, never says set_expression(CFLG_ending = 2).",
-            "tide: tide.json:1: no script asks for the flag \"EFLG_mett\", so it leads to no ending. Did you mean 'EFLG_met'?",
+            "tide: tide.json:2: the way to ending 2 cannot begin with chapter 9, for the story has 1.",
+            "tide: tide.json:2: nobody comes to ending 2, for the last chapter, chapter1.txt, never says set_expression(CFLG_ending = 2).",
+            "tide: tide.json:2: no script asks for the flag \"EFLG_mett\", so it leads to no ending. Did you mean 'EFLG_met'?",
             "tide: chapter1.txt:4: The story has no file \"stage\". Did you mean 'stage.xml'?",
         ];
         Assert.Equal(expected.Length, mistakes.Count);

@@ -29,18 +29,6 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
             Read(path, file => DataFiles.Read(file, DataFiles.Default.PlayerRules), DataFiles.Default.PlayerRules, tell);
     }
 
-    /// <summary>The line in which the story wishes for a number.</summary>
-    public int FindLineOfId()
-    {
-        ReadOnlySpan<byte> text = DataFiles.ReadBytes(Path);
-        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        while (reader.Read() && !(reader is { CurrentDepth: 1, TokenType: JsonTokenType.PropertyName } && reader.ValueTextEquals("id")))
-        {
-        }
-
-        return text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1;
-    }
-
     private static T? Read<T>(string path, Func<string, T> read, JsonTypeInfo type, Action<string> tell)
         where T : class
     {

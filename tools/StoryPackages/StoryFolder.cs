@@ -92,7 +92,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
             DataFile[] files = [.. Seniority.OldestFirst(same, file => file.Path)];
             foreach (DataFile copy in files[1..])
             {
-                tell($"{copy.Path}:{copy.FindLineOfId()}: \"id\": {same.Key} is that of {Path.GetFileName(files[0].Path)} as well. "
+                tell($"{copy.Path}:{DataFiles.FindLine(copy.Path, depth: 1, "id")}: \"id\": {same.Key} is that of {Path.GetFileName(files[0].Path)} as well. "
                     + "Leave it out of the copy, which gets a number of its own.");
             }
         }

@@ -42,6 +42,28 @@ internal sealed partial class DataFiles : JsonSerializerContext
     public static ReadOnlySpan<byte> ReadBytes(string file) =>
         BusyFile.Retry(() => File.ReadAllBytes(file)) is var bytes && bytes is [0xEF, 0xBB, 0xBF, ..] ? bytes.AsSpan(3) : bytes;
 
+    /// <summary>The line in which a name stands; 0 for none.</summary>
+    /// <param name="file">The data file.</param>
+    /// <param name="depth">How many brackets are open there.</param>
+    /// <param name="name">What stands in front of the colon.</param>
+    /// <param name="number">What has to stand behind it, if that matters.</param>
+    public static int FindLine(string file, int depth, string name, int? number = null)
+    {
+        ReadOnlySpan<byte> text = ReadBytes(file);
+        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        while (reader.Read())
+        {
+            if (reader.TokenType != JsonTokenType.PropertyName || reader.CurrentDepth != depth || !reader.ValueTextEquals(name))
+                continue;
+
+            int line = text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1;
+            if (number is null || (reader.Read() && reader.TokenType is JsonTokenType.Number && reader.GetDouble() == number))
+                return line;
+        }
+
+        return 0;
+    }
+
     /// <summary>People who write these files know nothing of the classes that the reader speaks of.</summary>
     private static string Describe(JsonException error)
     {

@@ -61,7 +61,7 @@ internal sealed partial class StoryCheck
             [
                 .. from ending in data.Value.Endings
                    where ending.Value > chapterCount
-                   select $"{PlaceOfEnding(ending.Key)}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
+                   select $"{data.Value.PlaceOfEnding(ending.Key)}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
                 .. FindLostFlags(),
                 .. FindLostEndings(),
                 .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
@@ -111,7 +111,7 @@ internal sealed partial class StoryCheck
 
         HashSet<string> words = [.. all.SelectMany(ScenarioFlags.NamesIn)];
         return data.Value.Flags.Where(flag => !words.Contains(flag))
-            .Select(flag => $"{PlaceOf($"\"{Regex.Escape(flag)}\"")}: no script asks for the flag \"{flag}\", so it leads to no ending.{Suggestion.For(flag, flags.Value!)}");
+            .Select(flag => $"{data.Value.PlaceOfFlag(flag)}: no script asks for the flag \"{flag}\", so it leads to no ending.{Suggestion.For(flag, flags.Value!)}");
     }
 
     /// <summary>Endings that the last chapter never comes to. Without a word of it, it comes to the first.</summary>
@@ -124,17 +124,7 @@ internal sealed partial class StoryCheck
 
         // What is reckoned can be any of them.
         return reached.Contains("") ? [] : data.Value.Endings.Keys.Where(ending => !reached.Contains($"{ending}"))
-            .Select(ending => $"{PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
-    }
-
-    private string PlaceOfEnding(int ending) => PlaceOf($@"""id""\s*:\s*{ending}\b");
-
-    /// <summary>The data file, with the line where something stands that looks so.</summary>
-    private string PlaceOf(string pattern)
-    {
-        string[] lines = File.ReadAllLines(Path.Combine(StoryFiles.PackageFolder, "..", data.Value.File));
-        int line = Array.FindLastIndex(lines, text => Regex.IsMatch(text, pattern)) + 1;
-        return line > 0 ? $"{data.Value.File}:{line}" : data.Value.File;
+            .Select(ending => $"{data.Value.PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
