@@ -130,8 +130,8 @@ public sealed unsafe class DesktopBackend : IBackend
             return;
 
         // The library would go on with a window that is none, and take the process down without a word.
-        if (message.Contains(NoOpenGL, StringComparison.Ordinal) || message.Contains(OldOpenGL, StringComparison.Ordinal)
-            || (!isOpen && (message.Contains(NoOpenGLOnWindows, StringComparison.Ordinal) || message.Contains(NoSuchFormat, StringComparison.Ordinal))))
+        string[] obstacles = isOpen ? [NoOpenGL, OldOpenGL] : [NoOpenGL, OldOpenGL, NoOpenGLOnWindows, NoSuchFormat];
+        if (Array.Exists(obstacles, obstacle => message.Contains(obstacle, StringComparison.Ordinal)))
         {
             Log.Warning(message);
             ConsoleWindow.TellProblem("No window can be opened: the graphics card, or its driver, lacks OpenGL 3.3.");
