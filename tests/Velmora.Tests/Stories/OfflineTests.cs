@@ -163,8 +163,7 @@ public sealed class OfflineTests : ServedStoryTest
         Reader.GoOnUntil(() => IsAtTitle);
         string asked = Read("select answers from answered");
 
-        Server.Kill();
-        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        LoseServerData();
         RestartServer();
         StartGame();
         Reader.WaitUntil(() => IsAtTitle);
@@ -176,8 +175,7 @@ public sealed class OfflineTests : ServedStoryTest
     {
         StartGame();
         ReadTo("Two ends.");
-        Server.Kill();
-        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        LoseServerData();
         RestartServer();
 
         StartGame();
@@ -198,7 +196,7 @@ public sealed class OfflineTests : ServedStoryTest
             StartGame();
 
         ReadTo("Two.", "Read on");
-        Array.ForEach(Directory.GetFiles(Folder, "server.*"), File.Delete);
+        LoseServerData();
         File.WriteAllText(Path.Combine(Folder, $"{Package}.json"), """{ "id": 79 }""");
         RestartServer();
         if (isGameRunning)
@@ -239,6 +237,13 @@ public sealed class OfflineTests : ServedStoryTest
         RestartServer();
         Reader.WaitUntil(() => !IsOffline);
         Assert.Equal(("1", "en"), (Read("select language from accounts"), MasterDataManager.LanguageCode));
+    }
+
+    /// <summary>Ends the server, should it still run, and deletes all that it knew.</summary>
+    private void LoseServerData()
+    {
+        Server.Kill();
+        Array.ForEach(Directory.GetFiles(Folder, "server*"), File.Delete);
     }
 
     private (string Rubies, string Owned, string Bonuses) Balance() =>

@@ -41,7 +41,6 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
     {
         Dispose();
         Server.Dispose();
-        SqliteConnection.ClearAllPools();
         Directory.Delete(Folder, recursive: true);
     }
 
@@ -82,10 +81,10 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
         Step(0.1f);
     }
 
-    /// <summary>The one value that a query of the server's data gives.</summary>
+    /// <summary>The one value that a query of the server's data gives. The file is let go at once, for a test may delete it.</summary>
     protected string Read(string query)
     {
-        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly");
+        using var database = new SqliteConnection($"Data Source={DataFile};Mode=ReadOnly;Pooling=False");
         database.Open();
         using SqliteCommand command = database.CreateCommand();
         command.CommandText = query;
