@@ -6,6 +6,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Multiplayer;
 using Velmora.Scenario.Running;
 using Velmora.Services;
@@ -145,6 +146,10 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     private void EndByTime(float seconds, string message)
     {
         End(AnswerResult.TIME_IS_UP);
+        SetInteractable(false);
+        foreach (SceneObject way in new[] { OkButton!, HintButton! })
+            way.GetComponent<Button>()!.Interactable = false;
+
         if (PartnerLink.IsPair)
         {
             LeaveHints();
