@@ -67,6 +67,19 @@ public sealed class ArmatureTests : StageTest
         Assert.Equal(105, Pose()["eyes_blue"].X, 3);
     }
 
+    [Theory]
+    [InlineData("0")]
+    [InlineData("-0")]
+    [InlineData("-0.0")]
+    public void A_motion_without_length_is_over_at_once(string duration)
+    {
+        var blinker = new Armature(ArmatureReader.Read("hero_ske.json", Skeleton.Replace("\"duration\": 10", $"\"duration\": {duration}"), "hero")!);
+        bool isOver = false;
+        blinker.Play("jump", playTimes: 1, onEnd: () => isOver = true);
+        blinker.Advance(0.1f);
+        Assert.True(isOver);
+    }
+
     [Fact]
     public void Lips_follow_the_voice_and_close_when_it_ends()
     {

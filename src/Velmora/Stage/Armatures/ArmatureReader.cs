@@ -124,7 +124,8 @@ internal sealed class ArmatureReader
             Add(PropertyKind.SlotDisplay, index, slot.displayFrame, frame => new Vector4(frame.value));
         }
 
-        return new Animation(entry.duration / frameRate, entry.fadeInTime, timelines);
+        // A file can say -0, by which time would run backwards.
+        return new Animation(MathF.Abs(entry.duration) / frameRate, entry.fadeInTime, timelines);
 
         void Add<T>(PropertyKind kind, int index, List<T> frames, Func<T, Vector4> readValue)
             where T : SkeletonFile.Frame
