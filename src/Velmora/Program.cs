@@ -23,7 +23,8 @@ try
     }
 
     SecondPlayer.SharedOptions = options.SharedOptions;
-    SecondPlayer.OwnOptions = args;
+    SecondPlayer.OwnOptions = options.AllOptions;
+    SecondPlayer.OwnFolder = options.UserFolder;
     options.Server?.Check();
     AppPaths.Use(options.AppName, options.PlayersFolder);
     Log.WriteTo(Path.Combine(AppPaths.Data, "velmora.log"));

@@ -27,7 +27,7 @@ internal sealed record StartOptions
     private const int SmallestWindow = 100;
     private const int LargestWindow = 8192;
 
-    /// <summary>Where everything of the player lies; none for the folders that the system has for that.</summary>
+    /// <summary>Where everything of the player lies, by its full path; none for the folders that the system has for that.</summary>
     public string? UserFolder { get; init; }
 
     /// <summary>The package of the story to play; none for the game's own.</summary>
@@ -77,14 +77,30 @@ internal sealed record StartOptions
     /// <summary>Those that a second player's game needs as well, as they were written.</summary>
     public IReadOnlyList<string> SharedOptions { get; init; } = [];
 
+    /// <summary>All that was said, as it means the same in any folder.</summary>
+    public IReadOnlyList<string> AllOptions { get; private init; } = [];
+
     /// <exception cref="StartException">An option is unknown or has no value that fits.</exception>
     public static StartOptions Read(IEnumerable<string> arguments)
     {
         var words = new Queue<string>(
             arguments.SelectMany(word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word]));
         var options = new StartOptions();
+        List<string> said = [];
         while (words.TryDequeue(out string? name))
-            options = options.With(name, () => words.TryDequeue(out string? value) ? value : throw new StartException($"\"{name}\" needs a value.\n{Usage}"));
+        {
+            said.Add(name);
+            options = options.With(name, ReadValue);
+
+            string ReadValue()
+            {
+                if (!words.TryDequeue(out string? value) || value.Length == 0)
+                    throw new StartException($"\"{name}\" needs a value.\n{Usage}");
+
+                said.Add(name is "--user-folder" or "--screenshot" ? FindPath(value) : value);
+                return said[^1];
+            }
+        }
 
         if (options is { IsHost: true, Server: not null })
             throw new StartException("The one of you who says --host needs no --server.");
@@ -92,16 +108,16 @@ internal sealed record StartOptions
         if (options is { Story: { } story, Server: null })
             CheckStory(story);
 
-        return options;
+        return options with { AllOptions = said };
     }
 
     private StartOptions With(string name, Func<string> value) => name switch
     {
-        "--user-folder" => this with { UserFolder = FindPath(value()) },
+        "--user-folder" => this with { UserFolder = value() },
         "--story" => Share(name, value(), story => this with { Story = ReadName(story) }),
         "--scene" => this with { Scene = value() },
         "--size" => this with { Size = ReadSize(value()) },
-        "--screenshot" => this with { Screenshot = FindPath(value()) },
+        "--screenshot" => this with { Screenshot = value() },
         "--after" => this with { After = ReadSeconds(value()) },
         "--link" => this with { Link = value() },
         "--host" => this with { IsHost = true },
@@ -139,9 +155,9 @@ internal sealed record StartOptions
     private static string ReadName(string story) => FileUtility.IsPlainName(story) ? story : throw new StartException($"\"{story}\" is no name of a story.");
 
     /// <summary>Some shells leave the short name of the player's home as it is.</summary>
-    private static string FindPath(string path) => path.StartsWith("~/", StringComparison.Ordinal)
+    private static string FindPath(string path) => Path.TrimEndingDirectorySeparator(Path.GetFullPath(path.StartsWith("~/", StringComparison.Ordinal)
         ? Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), path[1..])
-        : path;
+        : path));
 
     private static (int Width, int Height) ReadSize(string text) =>
         text.Split('x') is [var width, var height]

@@ -18,7 +18,14 @@ public sealed class StartOptionsTests
     public void The_short_name_of_the_players_home_is_known_where_the_shell_leaves_it_as_it_is()
     {
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        Assert.Equal($"{home}/second-player", StartOptions.Read(["--user-folder=~/second-player"]).UserFolder);
+        Assert.Equal(Path.Combine(home, "second-player"), StartOptions.Read(["--user-folder=~/second-player"]).UserFolder);
+    }
+
+    [Fact]
+    public void What_was_said_can_be_said_again_from_any_folder()
+    {
+        string[] said = ["--size", "600x800", "--user-folder", Path.GetFullPath("my games/second")];
+        Assert.Equal(said, StartOptions.Read(["--size=600x800", "--user-folder", "my games/second"]).AllOptions);
     }
 
     [Fact]

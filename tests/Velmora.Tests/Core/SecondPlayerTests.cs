@@ -6,6 +6,28 @@ namespace Velmora.Tests.Core;
 
 public sealed class SecondPlayerTests
 {
+    /// <summary>Else that folder would serve two, or two would send each other to and fro.</summary>
+    [Theory]
+    [InlineData("player", "second")]
+    [InlineData("second-player", "third")]
+    [InlineData("third-player", "fourth")]
+    public void A_further_player_is_sent_on_to_the_next_folder(string own, string next)
+    {
+        string folder = Path.GetFullPath(own, Environment.GetFolderPath(Environment.SpecialFolder.UserProfile));
+        try
+        {
+            foreach (string typed in new[] { $"~/{own}", $"{folder}{Path.DirectorySeparatorChar}", Path.GetRelativePath(".", folder) })
+            {
+                SecondPlayer.OwnFolder = StartOptions.Read(["--user-folder", typed]).UserFolder;
+                Assert.EndsWith($" --user-folder ~/{next}-player", SecondPlayer.Command);
+            }
+        }
+        finally
+        {
+            SecondPlayer.OwnFolder = null;
+        }
+    }
+
     /// <summary>A machine has only some of these shells.</summary>
     [Theory]
     [InlineData("sh")]
@@ -29,13 +51,13 @@ public sealed class SecondPlayerTests
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
             })!;
-            terminal.StandardInput.WriteLine($"{SecondPlayer.Quote(program)} {SecondPlayer.Quote("two words")}");
+            terminal.StandardInput.WriteLine($"{SecondPlayer.Quote(program)} {SecondPlayer.Quote("my games/second")}");
             terminal.StandardInput.Close();
 
             // Wine has a PowerShell that does nothing and says nothing.
             string answer = terminal.StandardOutput.ReadToEnd() + terminal.StandardError.ReadToEnd();
             if (answer.Length > 0)
-                Assert.Contains("heard: two words", answer);
+                Assert.Contains("heard: my games/second", answer);
         }
         catch (Win32Exception)
         {
