@@ -35,7 +35,8 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
     /// Begins the story for one player. One that was begun goes on by itself; one that was read to its end leads to its title; a
     /// new one asks for a name first.
     /// </summary>
-    public void StartSoloScenario() => start = StartTask(StartSolo());
+    /// <param name="isForTitle">The player wants to see the title, wherever the story stands.</param>
+    public void StartSoloScenario(bool isForTitle = false) => start = StartTask(StartSolo(isForTitle));
 
     /// <summary>Goes on where the story was left.</summary>
     public void StartLastEpisodeGroupScenario(Action? onFailed = null) => StartFirstEpisode(isResume: true, onFailed);
@@ -103,7 +104,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
             onFailed?.Invoke();
     }
 
-    private IEnumerator StartSolo()
+    private IEnumerator StartSolo(bool isForTitle)
     {
         PlovraMasterData? story = Story;
         RoomConfirmResponse? play = null;
@@ -130,7 +131,7 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
             yield return ConfirmPlay(story, answer => play = answer);
 
         game.LoadedPlovraSaveData = GameManager.LoadPlovraSaveDataCreateIfMissing(story.PlovraId);
-        if (!play.IsExistScenarioSaveData && play.PlayerData.IsClear && !game.HasPlaceToContinue())
+        if (isForTitle || (!play.IsExistScenarioSaveData && play.PlayerData.IsClear && !game.HasPlaceToContinue()))
         {
             GlobalSceneManager.LoadTitleScene();
             yield break;

@@ -165,6 +165,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     public void SetInGameFlg(UserSaveData save)
     {
         IsInGame = true;
+        KeptRoom.IsLeft = false;
         ChangeLocalData(local =>
         {
             local.InGame = true;

@@ -11,7 +11,7 @@ public static class KeptRoom
     private const string NameSetting = "last_room";
     private const string FriendSetting = "last_friend";
 
-    static KeptRoom() => GameLoop.Resetting += () => IsAwaited = false;
+    static KeptRoom() => GameLoop.Resetting += () => IsAwaited = IsLeft = false;
 
     /// <summary>The room's whole name; empty for a player who has read with nobody yet.</summary>
     public static string Name => Settings.GetString(NameSetting);
@@ -23,6 +23,9 @@ public static class KeptRoom
 
     /// <summary>Set while the player comes back to that story, and need not be asked for a room.</summary>
     public static bool IsAwaited { get; set; }
+
+    /// <summary>Set when the player has left the place where friends meet, until a story begins: who comes there again may look for somebody else.</summary>
+    public static bool IsLeft { get; set; }
 
     /// <summary>Whether there is such a room for a story.</summary>
     public static bool IsFor(string package) => package.Length > 0 && Name.LastIndexOf('_') == package.Length && Name.StartsWith(package, StringComparison.Ordinal);

@@ -30,6 +30,6 @@ public sealed class FirstDescriptionPageWindow : OneWayPageWindow
         if (Pages!.HIndex > 0)
             Pages.ScrollTo(Pages.HIndex - 1);
         else
-            Leave(LoginScreen.AskForKindOfPlay);
+            Leave(LoginScreen.GoBack);
     }
 }

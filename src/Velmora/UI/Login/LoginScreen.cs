@@ -33,7 +33,10 @@ public sealed class LoginScreen : HXUIWindow
     /// <summary>Set when the player wants to be asked again who reads.</summary>
     private static bool asksForKindOfPlay;
 
-    static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = asksForKindOfPlay = false;
+    /// <summary>Set while a player who has come from the title of the story for one looks for a friend: the way back leads there.</summary>
+    private static bool comesFromTitle;
+
+    static LoginScreen() => GameLoop.Resetting += () => SkipsSignIn = asksForKindOfPlay = comesFromTitle = false;
 
     /// <summary>Set when the player has changed the kind of play: the login of this run still counts.</summary>
     public static bool SkipsSignIn { get; set; }
@@ -49,10 +52,18 @@ public sealed class LoginScreen : HXUIWindow
 
     private static GameManager Game => GameManager.Instance;
 
-    /// <summary>Goes back to the question who reads.</summary>
-    public static void AskForKindOfPlay()
+    /// <summary>
+    /// Leads whoever looks for a friend no more to where that was chosen: the title, or the question who reads. A story with a friend that
+    /// has begun ends with the question, too.
+    /// </summary>
+    public static void GoBack()
     {
-        SkipsSignIn = asksForKindOfPlay = true;
+        SkipsSignIn = true;
+        if (comesFromTitle && Game.GroupScenarioIdentity is null)
+            ChangeKindOfPlay(isSolo: true, isAtTitle: true);
+        else
+            asksForKindOfPlay = true;
+
         GlobalSceneManager.ReloadLoginScene();
     }
 
@@ -82,7 +93,7 @@ public sealed class LoginScreen : HXUIWindow
 
     private static IEnumerator Login()
     {
-        KeptRoom.IsAwaited = !asksForKindOfPlay;
+        KeptRoom.IsAwaited = !KeptRoom.IsLeft;
         if (SkipsSignIn)
         {
             SkipsSignIn = false;
@@ -246,8 +257,9 @@ public sealed class LoginScreen : HXUIWindow
     }
 
     /// <summary>Does what the player has chosen, also at the next start.</summary>
-    internal static void ChangeKindOfPlay(bool isSolo)
+    internal static void ChangeKindOfPlay(bool isSolo, bool isAtTitle = false)
     {
+        comesFromTitle = isAtTitle;
         SetKindOfPlay(isSolo);
         Settings.SetInt(ReadsAloneSetting, isSolo ? 1 : 0);
         Settings.Save();
@@ -279,7 +291,10 @@ public sealed class LoginScreen : HXUIWindow
     private static void Begin()
     {
         if (Game.IsSolo)
-            AppManager.Instance.StartSoloScenario();
+        {
+            AppManager.Instance.StartSoloScenario(isForTitle: comesFromTitle);
+            comesFromTitle = false;
+        }
         else if (GameManager.IsTutorial())
             GlobalSceneManager.LoadFirstScene();
         else

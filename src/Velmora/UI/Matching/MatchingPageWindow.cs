@@ -33,11 +33,12 @@ public abstract class MatchingPageWindow : HXUIWindow
 
     protected static void GoTo(string page) => UIManager.ChangeWindow(page);
 
-    /// <summary>Back to the question who will read, with no line left open.</summary>
+    /// <summary>Back to where the player has chosen to read with a friend, with no line left open.</summary>
     protected static void LeaveMeeting()
     {
         Session.DeleteClient();
-        LoginScreen.AskForKindOfPlay();
+        KeptRoom.IsLeft = true;
+        LoginScreen.GoBack();
     }
 
     protected static void Tell(string title, string message, Action? onOk = null) =>

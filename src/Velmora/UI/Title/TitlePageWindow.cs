@@ -209,7 +209,7 @@ public sealed class TitlePageWindow : HXUIWindow
         if (isSolo)
             yield return GlobalSceneManager.Busily(LeaveStoryForTwo());
 
-        LoginScreen.ChangeKindOfPlay(isSolo);
+        LoginScreen.ChangeKindOfPlay(isSolo, isAtTitle: !isSolo);
         if (isSolo)
             ServerLogSender.SendScenarioMoveToSS();
         else

@@ -3,11 +3,15 @@ using Velmora.Core.Constants.Server;
 using Velmora.Engine.Tests;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Multiplayer;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Stories;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
+using Velmora.UI.Login;
+using Velmora.UI.Matching;
+using Velmora.UI.Title;
 
 namespace Velmora.Tests.UI.Pages;
 
@@ -53,6 +57,45 @@ public sealed class RoadTests : EngineTest
         Press(reader, "Menu", "Restart");
         reader.WaitUntil(() => StoryReader.Line == first);
         Assert.False(GameUIManager.Instance.Paused, "The line is there, but out of sight.");
+    }
+
+    [Fact]
+    public void Who_goes_from_the_title_to_a_friend_and_back_is_at_the_title_again()
+    {
+        using ServerProcess server = StartServer();
+        StoryReader reader = Start(server.Address);
+        Press(reader, "Next", "Next", "Next", "Start", "Solo", "Ok");
+        reader.ReadUntil(() => reader.Read.Count == 3);
+        Steps(30);
+        string left = reader.ReadLine();
+        GameManager.Instance.BackToHome();
+
+        // What there is to know comes first, then the letter to the friend.
+        GoToFriendAndBack<FirstDescriptionPageWindow>();
+        GameManager.TutorialEnd();
+        GoToFriendAndBack<MatchingInviteFriendPageWindow>();
+
+        // Who has left the room of a friend is free to look for another one.
+        KeptRoom.Remember($"{GameManager.Instance.PackageNameList[1]}_00001", "friend");
+        Press(reader, "Continue");
+        Assert.Equal(left, reader.ReadLine());
+        GameManager.Instance.BackToHome();
+        GoToFriendAndBack<MatchingJoinPageWindow>();
+        GoToFriendAndBack<MatchingInviteFriendPageWindow>();
+
+        void GoToFriendAndBack<TPage>()
+            where TPage : HXUIWindow
+        {
+            reader.Press("PlayGroup");
+            reader.WaitUntil(() => Scenes.Find<TPage>() is not null);
+            Steps(30);
+            reader.WaitUntil(() =>
+            {
+                Type(Key.Escape);
+                return Scenes.Find<TPage>() is null;
+            });
+            reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        }
     }
 
     [Fact]
