@@ -76,7 +76,8 @@ internal sealed unsafe class DesktopWindow
         if (OperatingSystem.IsMacOS() || !Directory.Exists(folder))
             return [];
 
-        Image[] icons = [.. Directory.GetFiles(folder, "*.png").Select(Raylib.LoadImage)];
+        // On Windows the library opens no file whose path has letters of another language than the system's.
+        Image[] icons = [.. Directory.GetFiles(folder, "*.png").Select(file => Raylib.LoadImageFromMemory(".png", File.ReadAllBytes(file)))];
         foreach (ref Image icon in icons.AsSpan())
             Raylib.ImageFormat(ref icon, PixelFormat.UncompressedR8G8B8A8);
 
