@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Debug;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Multiplayer.Rooms.Service;
 using Velmora.Server.Transport;
@@ -13,9 +14,13 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
 
     public InputField? Number { get; set; }
 
+    /// <summary>Leads developers to a room without a number to tell each other.</summary>
+    public SceneObject? DebugRooms { get; set; }
+
     public override void Open()
     {
         base.Open();
+        DebugRooms!.IsActive = DebugManager.IsDebugBuild;
         isJoining = false;
         Number!.Text = "";
     }
@@ -27,15 +32,29 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         if (Number!.Text.Length == 0)
             Tell("KVS05_J12_DLG_5_TITLE", "KVS05_J12_DLG_5_DESC", Number.Ask);
         else if (!isJoining)
-            StartTask(Join());
+            StartTask(Join(Number.Text));
     }
 
-    private IEnumerator Join()
+    private void OnClickFind() => MatchingScreen.ShowDebugRoomList(room => StartTask(CreateOrJoin(room)));
+
+    /// <summary>Whoever comes first makes the room.</summary>
+    private IEnumerator CreateOrJoin(string number)
+    {
+        yield return GlobalSceneManager.Busily(LeaveForgottenRoom());
+        Outcome created = Session.CreateRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(number));
+        yield return GlobalSceneManager.Busily(created);
+        if (created.IsSuccess)
+            GoTo(JoinPage);
+        else
+            yield return Join(number);
+    }
+
+    private IEnumerator Join(string number)
     {
         isJoining = true;
-        ServerLogSender.SendMatchingRoomSearch(Number!.Text);
+        ServerLogSender.SendMatchingRoomSearch(number);
         yield return GlobalSceneManager.Busily(LeaveForgottenRoom());
-        Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(Number.Text));
+        Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(number));
         yield return GlobalSceneManager.Busily(joined);
         isJoining = false;
         if (joined.IsSuccess)
@@ -43,7 +62,7 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
         else if (!CanEnterRoom)
             TellLostLine(CreateOrFindPage);
         else
-            Tell("KVS05_J12_DLG_6_TITLE", FindReason(), Number.Ask);
+            Tell("KVS05_J12_DLG_6_TITLE", FindReason(), Number!.Ask);
     }
 
     private static string FindReason()

@@ -1,4 +1,5 @@
 using Velmora.Multiplayer;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
@@ -10,6 +11,12 @@ namespace Velmora.UI.Matching;
 /// </summary>
 public sealed class MatchingScreen : HXUIWindow
 {
+    private static readonly List<string> DebugRooms = ["test-room-01", "test-room-02", "test-room-03", "test-room-04", "test-room-05"];
+
+    /// <summary>Lets a developer choose one of a few rooms in which to try something together.</summary>
+    public static void ShowDebugRoomList(Action<string> onSelect) => ModalList.Show(
+        "Select Room", DebugRooms, title: "", defaultValue: DebugRooms[0], room => onSelect(DebugRooms[room]), allowHide: false);
+
     protected override void OnStart()
     {
         UIManager.Instance.FadeCanvasDirectly(false);

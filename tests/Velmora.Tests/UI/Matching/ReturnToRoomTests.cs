@@ -69,6 +69,37 @@ public sealed class ReturnToRoomTests : InterfaceTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Developers_meet_in_a_room_of_a_list_whoever_comes_first(bool isFriendFirst)
+    {
+        const string TestRoom = "story_test-room-01";
+        Make<GameManager>().SetPackageName("story", isSolo: false);
+        Build.IsDevelopment = true;
+        if (isFriendFirst)
+            Enter("friend", TestRoom);
+
+        UIManager.ChangeWindow("Windows/MatchingCreateOrFindPage");
+        Run(60);
+        Press("Find");
+        Press("DebugRooms");
+        Press("ok");
+        if (!isFriendFirst)
+            Enter("friend", TestRoom);
+
+        Assert.Equal((TestRoom, "friend"), (session.Client!.Room!.Name, session.GetPartnerNickname()));
+        Assert.Equal("MatchingJoinPage", UIManager.GetActiveWindow()!.Name);
+    }
+
+    [Fact]
+    public void Players_see_no_list_of_rooms()
+    {
+        UIManager.ChangeWindow("Windows/MatchingFindPage");
+        Run(60);
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Name == "DebugRooms");
+    }
+
+    [Theory]
     [InlineData("story_00001", true)]
     [InlineData("story_two_00001", false)]
     [InlineData("", false)]
@@ -106,21 +137,27 @@ public sealed class ReturnToRoomTests : InterfaceTest
     }
 
     /// <summary>Somebody is in the room.</summary>
-    private void Enter(string nickName)
+    private void Enter(string nickName, string room = Room)
     {
         GroupScenarioClient client = place.MakeClient(nickName);
         others.Add(client);
         client.Connect("velmora");
         Run(10);
-        if (!client.JoinRoom(Room))
+        if (!client.JoinRoom(room))
             Assert.Fail($"{nickName} has no line.");
 
         Run(10);
         if (client.Room is null)
-            client.CreateRoom(Room, 2);
+            client.CreateRoom(room, 2);
 
         Run(10);
         Assert.NotNull(client.Room);
+    }
+
+    private void Press(string button)
+    {
+        Scenes.FindAll<Button>().First(found => found.Name == button).Tap();
+        Run(60);
     }
 
     private void Run(int frames)
