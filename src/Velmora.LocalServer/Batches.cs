@@ -115,10 +115,16 @@ internal sealed class Batches(Database database, Library library, Languages lang
 
     private WireValue Run(IReadOnlyList<WireValue> commands, Session session, List<string> names)
     {
+        Call[] calls = [.. commands.Select(fields => new Call(session, fields))];
+
+        // The number that a new story gets is its own for good, also when the batch fails.
+        if (Array.Exists(calls, call => CommandTable.All.GetValueOrDefault(call.Text("id")) is { WantsNewStories: true }))
+            library.Refresh();
+
         var answers = new OrderedDictionary<string, WireValue>();
         database.InTransaction(() =>
         {
-            foreach (Call call in commands.Select(fields => new Call(session, fields)))
+            foreach (Call call in calls)
             {
                 string id = call.Text("id");
                 Command? command = CommandTable.All.GetValueOrDefault(id);

@@ -12,20 +12,15 @@ internal static class CatalogueCommands
     /// <summary>
     /// Games show one story for solo play and one for pairs: the one that they name, or the first of its kind.
     /// </summary>
-    public static WireValue? StoriesOnOffer(Call call)
-    {
-        call.Session.Library.Refresh();
-        return WireValue.List(call.Session.Library.Stories
-            .OrderByDescending(story => story.Package == call.Text("package_name"))
-            .DistinctBy(story => story.Rules.Players)
-            .Select(story => WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
-    }
+    public static WireValue? StoriesOnOffer(Call call) => WireValue.List(call.Session.Library.Stories
+        .OrderByDescending(story => story.Package == call.Text("package_name"))
+        .DistinctBy(story => story.Rules.Players)
+        .Select(story => WireValue.Map(("package_name", story.Package), ("is_solo", story.Rules.Players == 1))));
 
     /// <summary>Each chapter begins with it, and so with the files that the story has by then.</summary>
     public static WireValue? DescribeStory(Call call)
     {
         Library library = call.Session.Library;
-        library.Refresh();
         if ((library.Find(call.Text("package_name")) ?? call.Story ?? library.Stories.FirstOrDefault()) is not { } story)
             return null;
 

@@ -5,6 +5,9 @@ namespace Velmora.LocalServer.Commands;
 /// <summary>A command: what the log calls it, and what it does. No answer means that the game waits for none.</summary>
 internal sealed record Command(string Name, Func<Call, WireValue?> Run)
 {
+    /// <summary>Whether its answer has the stories as their authors have left them by now.</summary>
+    public bool WantsNewStories { get; init; }
+
     /// <summary>The name for the log. Where that speaks of a chapter, it says which one.</summary>
     public string Describe(Call call) => Name.EndsWith("chapter", StringComparison.Ordinal) ? $"{Name} {call.ChapterId}" : Name;
 }
@@ -45,12 +48,12 @@ internal static class CommandTable
         ["013001"] = new("point offers", AccountCommands.PointOffers),
         ["013002"] = new("points", AccountCommands.Points),
         ["013003"] = new("badge", CatalogueCommands.NoBadge),
-        ["020001"] = new("story", CatalogueCommands.DescribeStory),
+        ["020001"] = new("story", CatalogueCommands.DescribeStory) { WantsNewStories = true },
         ["020002"] = new("files", CatalogueCommands.FilesOfStory),
         ["020005"] = new("search", CatalogueCommands.FindStories),
         ["020006"] = new("favourite", Nothing),
         ["020007"] = new("old edition", CatalogueCommands.OldEdition),
-        ["020008"] = new("stories on offer", CatalogueCommands.StoriesOnOffer),
+        ["020008"] = new("stories on offer", CatalogueCommands.StoriesOnOffer) { WantsNewStories = true },
         ["020009"] = new("video networks", CatalogueCommands.VideoNetworks),
         ["050001"] = new("status", AccountCommands.Status),
         ["050003"] = new("favourites", Nothing),

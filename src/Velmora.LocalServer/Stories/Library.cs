@@ -43,7 +43,6 @@ internal sealed class Library
         if (now == stamp)
             return;
 
-        stamp = now;
         Players = ReadPlayers();
         Story[] found = [.. Packages().Select(Open).OfType<Story>()];
 
@@ -54,6 +53,7 @@ internal sealed class Library
         files = Stories.SelectMany(story => story.Tellings).SelectMany(telling => telling.Files.Prepend(telling.Manifest))
             .DistinctBy(file => file.Hash)
             .ToDictionary(file => file.Hash);
+        stamp = now;
         log.Write($"{Stories.Length} stories: {string.Join(", ", Stories.Select(story => $"{story.Title} ({story.Package})"))}");
     }
 

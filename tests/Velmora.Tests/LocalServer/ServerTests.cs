@@ -5,6 +5,7 @@ using System.Xml.Linq;
 using Microsoft.Data.Sqlite;
 using Velmora.LocalServer;
 using Velmora.LocalServer.State;
+using Velmora.Tests.Stories;
 using Velmora.Wire;
 
 namespace Velmora.Tests.LocalServer;
@@ -85,6 +86,39 @@ public sealed class ServerTests : IDisposable
 
         File.WriteAllText(Path.Combine(folder.FullName, "stories", $"{TestStories.Package}.json"), $$"""{ "id": {{TestStories.Id}}, "about": "Better now." }""");
         Assert.Equal("Better now.", await player.Ask("020001", "desc", ("package_name", TestStories.Package)));
+    }
+
+    [Fact]
+    public async Task A_new_story_keeps_its_number_though_the_batch_that_met_it_first_failed()
+    {
+        string content = Path.Combine(folder.FullName, "content");
+        string languages = Path.Combine(Directory.CreateDirectory(Path.Combine(content, "Languages")).FullName, "languages.json");
+        File.WriteAllText(languages, """[{ "LanguageId": 1, "IsoName": "en", "Title": "English" }]""");
+        string texts = Path.Combine(content, "Languages", "en.json");
+        File.WriteAllText(texts, "{}");
+        server = ServerProcess.Start(Data, "--stories", folder.FullName, "--content", content);
+        var player = new Player("reader");
+        await player.SignIn(server.Address);
+
+        // A translator is just saving.
+        AddStory("tide");
+        File.Delete(texts);
+        Line[] login = [new("020001", ("package_name", "tide")), new("070001")];
+        Assert.Equal("2", (await player.SendBytes(WireFormat.Write(WireValue.List(login.Select(line => line.ToWire()))))).Status);
+        File.WriteAllText(texts, "{}");
+        Assert.Equal("5", await player.Ask("020001", "plovra_id", ("package_name", "tide")));
+
+        // A copy whose file looks older.
+        AddStory("kite");
+        File.SetLastWriteTimeUtc(Path.Combine(folder.FullName, "kite.json"), DateTime.UnixEpoch);
+        Assert.NotEqual("5", await player.Ask("020001", "plovra_id", ("package_name", "kite")));
+        Assert.Equal("5", await player.Ask("020001", "plovra_id", ("package_name", "tide")));
+
+        void AddStory(string package)
+        {
+            File.WriteAllText(Path.Combine(folder.FullName, $"{package}.json"), """{ "id": 5 }""");
+            PlayableStory.Write(folder.FullName, package, ["() One."]);
+        }
     }
 
     [Fact]
