@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.Json.Serialization.Metadata;
 using Velmora.Engine.Templates;
 using Velmora.LocalServer.Stories;
 
@@ -20,16 +19,16 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
 
     /// <param name="path">Where the file lies.</param>
     /// <param name="tell">Hears of a mistake in it.</param>
-    public static DataFile Read(string path, Action<string> tell) => new(path, Read(path, StoryRules.Read, DataFiles.Default.StoryRules, tell));
+    public static DataFile Read(string path, Action<string> tell) => new(path, Read(path, StoryRules.Read, tell));
 
     /// <summary>Tells of a mistake in the rules for players, who would get the usual ones.</summary>
     public static void CheckPlayerRules(string path, Action<string> tell)
     {
         if (File.Exists(path))
-            Read(path, file => DataFiles.Read(file, DataFiles.Default.PlayerRules), DataFiles.Default.PlayerRules, tell);
+            Read(path, DataFiles.Read<PlayerRules>, tell);
     }
 
-    private static T? Read<T>(string path, Func<string, T> read, JsonTypeInfo type, Action<string> tell)
+    private static T? Read<T>(string path, Func<string, T> read, Action<string> tell)
         where T : class
     {
         try
@@ -42,23 +41,26 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
         }
         catch (InvalidDataException mistake)
         {
-            tell(mistake.Message + Suggest((mistake.InnerException as JsonException)?.Path?.Split('.') ?? [], type));
+            tell(mistake.Message + Suggest((mistake.InnerException as JsonException)?.Path?.Split('.') ?? [], typeof(T)));
             return null;
         }
     }
 
     /// <summary>What a name may mean that the record at its place does not have.</summary>
     /// <param name="place">The names that lead there from the file's own record, as in "$", "endings[2]", "titel".</param>
-    /// <param name="type">What that record can hold.</param>
-    private static string Suggest(string[] place, JsonTypeInfo? type)
+    /// <param name="type">The file's own record.</param>
+    private static string Suggest(string[] place, Type? type)
     {
         foreach (string step in place.Skip(1).SkipLast(1))
         {
-            Type? member = type?.Properties.FirstOrDefault(known => known.Name == step.Split('[')[0])?.PropertyType;
-            type = member is null ? null : DataFiles.Default.GetTypeInfo(member.GetElementType() ?? member);
+            Type? member = type is null ? null : DataFiles.NamesIn(type).FirstOrDefault(known => known.Name == step.Split('[')[0])?.PropertyType;
+            type = member?.GetElementType() ?? member;
         }
 
-        string[] names = [.. (type?.Properties ?? []).Where(known => known.Set is not null).Select(known => known.Name)];
-        return place is ["$", .., var name] && !names.Contains(name.Split('[')[0]) ? Suggestion.For(name, names) : "";
+        string[] names = type is null ? [] : [.. DataFiles.NamesIn(type).Select(known => known.Name)];
+        if (place is not ["$", .., var name] || names.Length == 0 || names.Contains(name.Split('[')[0]))
+            return "";
+
+        return Suggestion.For(name, names) is { Length: > 0 } hint ? hint : $" What can stand here is {string.Join(", ", names)}.";
     }
 }

@@ -20,12 +20,15 @@ namespace Velmora.LocalServer.Stories;
 [JsonSerializable(typeof(Language[]))]
 internal sealed partial class DataFiles : JsonSerializerContext
 {
+    /// <summary>What a class reckons from its other values has no place in a file.</summary>
+    private static JsonSerializerOptions Writable => field ??= new(Default.Options) { TypeInfoResolver = Default.WithAddedModifier(RemoveReckoned) };
+
     /// <exception cref="InvalidDataException">The file is missing or has a mistake; the message says where.</exception>
-    public static T Read<T>(string file, JsonTypeInfo<T> type)
+    public static T Read<T>(string file)
     {
         try
         {
-            return JsonSerializer.Deserialize(ReadBytes(file), type)
+            return JsonSerializer.Deserialize(ReadBytes(file), (JsonTypeInfo<T>)Writable.GetTypeInfo(typeof(T)))
                 ?? throw new InvalidDataException($"{file} is empty.");
         }
         catch (JsonException error)
@@ -37,6 +40,9 @@ internal sealed partial class DataFiles : JsonSerializerContext
             throw new InvalidDataException(error.Message, error);
         }
     }
+
+    /// <summary>The names that can stand in the place of a class; none where any name can.</summary>
+    public static IEnumerable<JsonPropertyInfo> NamesIn(Type type) => Writable.GetTypeInfo(type).Properties;
 
     /// <summary>The file without the mark that editors on Windows begin it with.</summary>
     public static ReadOnlySpan<byte> ReadBytes(string file) =>
@@ -62,6 +68,12 @@ internal sealed partial class DataFiles : JsonSerializerContext
         }
 
         return 0;
+    }
+
+    private static void RemoveReckoned(JsonTypeInfo type)
+    {
+        foreach (JsonPropertyInfo reckoned in type.Properties.Where(property => property.Set is null).ToArray())
+            type.Properties.Remove(reckoned);
     }
 
     /// <summary>People who write these files know nothing of the classes that the reader speaks of.</summary>

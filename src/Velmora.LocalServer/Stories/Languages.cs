@@ -20,14 +20,14 @@ internal sealed class Languages(string content)
 {
     private string Folder => Path.Combine(content, "Languages");
 
-    public Language[] All => DataFiles.Read(Path.Combine(Folder, "languages.json"), DataFiles.Default.LanguageArray);
+    public Language[] All => DataFiles.Read<Language[]>(Path.Combine(Folder, "languages.json"));
 
     public Language Find(int id) => All is var all && Array.Find(all, language => language.Id == id) is { } language ? language : all[0];
 
     /// <summary>Changes with the texts, so that games fetch them anew only then.</summary>
     public string Version(Language language) => Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(FileOf(language))).AsSpan(..8));
 
-    public Dictionary<string, string> Texts(Language language) => DataFiles.Read(FileOf(language), DataFiles.Default.DictionaryStringString);
+    public Dictionary<string, string> Texts(Language language) => DataFiles.Read<Dictionary<string, string>>(FileOf(language));
 
     private string FileOf(Language language) => Path.Combine(Folder, $"{language.IsoName}.json");
 }

@@ -71,7 +71,7 @@ internal sealed class Library
     {
         try
         {
-            return DataFiles.Read(Path.Combine(folder, "players.json"), DataFiles.Default.PlayerRules);
+            return DataFiles.Read<PlayerRules>(Path.Combine(folder, "players.json"));
         }
         catch (InvalidDataException error)
         {

@@ -41,7 +41,7 @@ internal sealed record StoryRules
     /// <exception cref="InvalidDataException">The file has a mistake; the message says where.</exception>
     public static StoryRules Read(string file)
     {
-        StoryRules rules = File.Exists(file) ? DataFiles.Read(file, DataFiles.Default.StoryRules) : new StoryRules();
+        StoryRules rules = File.Exists(file) ? DataFiles.Read<StoryRules>(file) : new StoryRules();
         return rules.FindMistake() is { } mistake ? throw new InvalidDataException($"{file}: {mistake}") : rules;
     }
 

@@ -31,6 +31,7 @@ public sealed class LibraryTests : IDisposable
     [InlineData("\"chapterBonus\": { \"rubies\": 1, \"tickets\": 1 }", "both")]
     [InlineData("\"products\": [{ \"key\": \"a\", \"rubies\": 1, \"tickets\": 1 }]", "both")]
     [InlineData("\"products\": [\n{ \"key\": \"a\", \"rubies\": -5 }]", ":2: ", "-5 is below 0.")]
+    [InlineData("\"products\": [\n{ \"key\": \"a\", \"price\": 2 }]", ":2: ", "\"price\"")]
     [InlineData("\"players\": 3", "1 or 2")]
     [InlineData("\"page\": \"file:///etc/passwd\"", "page")]
     [InlineData("\"products\": [{ \"key\": \"a\" }, { \"key\": \"a\" }]", "\"a\"")]

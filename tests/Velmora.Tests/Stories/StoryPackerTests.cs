@@ -125,6 +125,10 @@ public sealed class StoryPackerTests : IDisposable
         Write("stories/lone.json", """{ "players": 2 }""");
         Write("stories/lone/img/page.png", "<html>");
         Write("stories/lone/sound/tide.ogg", "OggS\0 OpusHead");
+        Write("stories/wave.json", """
+            { "products": [
+              { "key": "map", "price": 2 }] }
+            """);
         Write("stories/rain.json", """{ "endings": [{ "id": 1, "title": "Sunshine", "detail": "ENDING_DETAIL" }] }""");
 
         // Two read these together, if only their data files were where the game looks for them.
@@ -139,6 +143,7 @@ public sealed class StoryPackerTests : IDisposable
             "tide/manifest.xml:11: each figure wants an avatarIndex of its own",
             "tide/jp: the game has no language \"jp\"",
             "wave/ja: without a file texts.txt nobody reads the story in this language.",
+            "wave.json:2: there is no \"price\" here. What can stand here is key, episode, chapter, rubies, tickets.",
             "rain/ja/texts.txt:4: the speaker stands only in the line above: here the brackets are printed.",
             "rain/ja/stage/sing.png: this replaces nothing, for the story has no stage/sing.png. Did you mean 'stage/sign.png'?",
             "rain/title.jpg: the game looks for title.png, so nobody sees this.",
