@@ -242,10 +242,14 @@ public sealed partial class GameManager
                 plovra.PlovraId, save.EpisodeId, chapterId, endingId: 0, GroupScenarioIdentity, isResumed: false),
             ChapterWayOut));
         UserDataManager.Instance.ClearGameClearInfo();
-        BeginChapter(save, chapterId);
 
-        // The answer may know of a newer edition.
+        // The answer may know of a newer edition, or that the author has just taken the next chapter away.
         PlovraMasterData current = MasterDataManager.GetPlovraMasterData(plovra.PackageName ?? "") ?? plovra;
+        if (current.FindLastChapter(save.EpisodeId) is > 0 and var last && last < chapterId)
+            save = MoveToEdition(save, last, save.Serial);
+        else
+            BeginChapter(save, chapterId);
+
         Darken(() => StartGame(current, save, manifest: null));
     }
 

@@ -68,8 +68,9 @@ public sealed partial class GameManager
         };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, episode, slot);
 
-        // Another edition may count its commands anew.
-        int place = chapter ?? (save.IsReachChapterEnd ? save.ChapterId + 1 : save.ChapterId);
+        // Another edition may count its commands anew, or have fewer chapters.
+        int last = package.Episodes?.ElementAtOrDefault(episode - 1)?.Chapters?.Count ?? 1;
+        int place = chapter ?? Math.Min(save.IsReachChapterEnd ? save.ChapterId + 1 : save.ChapterId, last);
         if (chapter is not null || place != save.ChapterId || save.Serial != plovra.Serial)
         {
             save.StoryId = episode;

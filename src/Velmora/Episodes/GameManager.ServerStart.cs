@@ -138,6 +138,17 @@ public sealed partial class GameManager
             if (isServerBehind || ServerChapter() == 0)
                 yield return ServerRetry.UntilAccepted(() => Send(isResumed: false), wayOut);
 
+            // Where the author has taken the player's chapter away, the last one that is left begins: it decides how the story ends.
+            int last = MasterDataManager.GetPlovraMasterData(plovraId)?.FindLastChapter(episodeId) ?? 0;
+            if (last > 0 && Math.Max(ServerChapter(), left?.ChapterId ?? 0) > last)
+            {
+                if (left is { IsReachChapterEnd: false } && left.ChapterId > last)
+                    MoveToEdition(left, last, left.Serial);
+
+                yield return ServerRetry.UntilAccepted(
+                    () => ApiManager.Instance.RequestGroupEpisodeStart(plovraId, episodeId, last, endingId: 0, GroupScenarioIdentity, isResumed: false), wayOut);
+            }
+
             FindRound();
         }
 

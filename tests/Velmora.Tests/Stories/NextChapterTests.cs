@@ -40,6 +40,37 @@ public sealed class NextChapterTests : ServedStoryTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_stands_in_a_chapter_that_the_author_takes_away_goes_on_with_the_last_one_that_is_left(bool isServerThere)
+    {
+        StartGame();
+        ReadTo("Three.");
+        PlayableStory.Write(Folder, Package, ["() One.", "() The end is near.\n() The end."]);
+        if (!isServerThere)
+            Server.Kill();
+
+        StartGame();
+        ReadTo("The end.", "Read on");
+        if (!isServerThere)
+            RestartServer();
+
+        // It leads nobody back there.
+        StartGame();
+        Assert.Equal("The end.", Reader.ReadLine());
+        Assert.Equal("2", Read("select chapter from records"));
+    }
+
+    [Fact]
+    public void Who_is_about_to_begin_a_chapter_that_the_author_takes_away_reads_the_end_as_it_is_now()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+        PlayableStory.Write(Folder, Package, ["() The end."]);
+        ReadTo("The end.");
+    }
+
+    [Theory]
     [InlineData(1)]
     [InlineData(9)]
     public void A_chapter_whose_number_is_wrong_comes_in_its_place(int number)

@@ -92,6 +92,9 @@ public sealed class PlovraMasterData
         title = reader.ReadString();
     }
 
+    /// <summary>The number of an episode's last chapter; 0 when the server has not said it.</summary>
+    public int FindLastChapter(int episodeId) => EpisodeList.Find(episode => episode.EpisodeId == episodeId)?.ChapterNum ?? 0;
+
     /// <summary>
     /// The edition with this serial, or the newest when the serial is above all others. None for an older edition that is no
     /// longer listed: the server still has it.

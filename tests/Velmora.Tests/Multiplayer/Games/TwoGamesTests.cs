@@ -213,6 +213,24 @@ public sealed class TwoGamesTests : IDisposable
     }
 
     [Fact]
+    public void Both_go_on_in_the_last_chapter_that_is_left_when_the_author_takes_theirs_away()
+    {
+        PlayableStory.Write(folder, Package, ["() One.", "choice\n{\nRow\nSwim\n}\nwait_sync\n() Three."], "wren", "finn");
+        Start("first");
+        Process second = Start("second");
+        WaitFor("second", "> Row");
+        second.Kill();
+        second.WaitForExit();
+
+        // The first player still reads what was there.
+        PlayableStory.Write(folder, Package, ["choice\n{\nFly\n}\nwait_sync\nset_expression(CFLG_ending = 2)"], "wren", "finn");
+        Start("second");
+        Assert.Equal("end [CFLG_ending, 2]", WaitFor("second", "end"));
+        Assert.Equal("end [CFLG_ending, 2]", WaitFor("first", "end"));
+        Assert.All(new[] { "first", "second" }, player => Assert.Single(LinesOf(player, "read"), line => line == "> Fly"));
+    }
+
+    [Fact]
     public void Whoever_closes_the_window_between_two_chapters_comes_back_there()
     {
         string wait = Path.Combine(folder, "room.wait");
