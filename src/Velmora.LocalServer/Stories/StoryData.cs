@@ -4,10 +4,12 @@ namespace Velmora.LocalServer.Stories;
 /// <param name="Path">Where the data file lies; a story can do without it.</param>
 /// <param name="IsForTwo">Two players read it together.</param>
 /// <param name="Products">The keys of what the story sells.</param>
+/// <param name="Priced">Those of them that cost something.</param>
 /// <param name="Endings">By the numbers of its endings, the chapter in which the way to each begins; 0 for the last one.</param>
 /// <param name="Flags">The flags that are set on the way to one of them.</param>
 public sealed record StoryData(
-    string Path, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyDictionary<int, int> Endings, IReadOnlyCollection<string> Flags)
+    string Path, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyCollection<string> Priced, IReadOnlyDictionary<int, int> Endings,
+    IReadOnlyCollection<string> Flags)
 {
     public string File => System.IO.Path.GetFileName(Path);
 
@@ -22,6 +24,7 @@ public sealed record StoryData(
             file,
             rules.Players == 2,
             [.. rules.Products.Select(product => product.Key)],
+            [.. rules.Products.Where(product => product.Price.Number > 0).Select(product => product.Key)],
             rules.Endings.ToDictionary(ending => ending.Id, ending => ending.Chapter),
             [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)]);
     }

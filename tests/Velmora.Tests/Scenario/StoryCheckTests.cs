@@ -1,9 +1,12 @@
+using Velmora.Data.Resources;
 using Velmora.Data.Stories;
+using Velmora.Engine.Tests;
 using Velmora.Scenario.Checking;
+using Velmora.Scenario.Parsing;
 
 namespace Velmora.Tests.Scenario;
 
-public sealed class StoryCheckTests
+public sealed class StoryCheckTests : EngineTest
 {
     [Theory]
     [InlineData(1, 0)]
@@ -12,5 +15,25 @@ public sealed class StoryCheckTests
     {
         var story = new StoryCheck(new ScenarioManifest { Episodes = [.. Enumerable.Range(1, episodes).Select(id => new ManifestEpisode { Id = id })] });
         Assert.Equal(mistakes, story.FindMistakes("script.txt", []).Count(mistake => mistake.Contains("first episode")));
+    }
+
+    [Theory]
+    [InlineData("choice|{|Row @if(boat)|Swim @if(suit)|}", 1)]
+    [InlineData("choice|{|Row @if(boat)@cnd(a==1)|}", 1)]
+    [InlineData("choice|{|Row @if(boat)|{|choice|{|Swim @if(suit)|}|}|Stay|}", 5)]
+    [InlineData("choice|{|Stay|Row @if(boat)|{|choice|{|East @if(boat)|West @if(boat)|}|}|}")]
+    [InlineData("choice|{|Row @if(boat)|Stay|}")]
+    [InlineData("choice|{|Row @if(boat)|Wave @if(hand)|}")]
+    [InlineData("choice(timeLimit:9)|{|Row @if(boat)|}")]
+    [InlineData("choice(type:objects)|{|boat @if(boat)|}")]
+    public void A_choice_without_a_free_option_is_told_to_the_author_of_a_story_for_two(string script, params int[] lines)
+    {
+        StoryFiles.PackageFolder = Path.Combine(AppPaths.Data, "bin");
+        File.WriteAllText(Path.Combine(AppPaths.Data, "duet.json"), """
+            { "players": 2, "products": [{ "key": "boat", "tickets": 1 }, { "key": "suit", "rubies": 2 }, { "key": "hand" }] }
+            """);
+        IEnumerable<string> mistakes = new StoryCheck(new ScenarioManifest { Package = "duet" })
+            .FindMistakes("script.txt", ScriptParserV1.Parse(script.Replace('|', '\n'), "script.txt"));
+        Assert.Equal(lines, mistakes.Where(mistake => mistake.Contains("has a price")).Select(mistake => int.Parse(mistake.Split(':')[1])));
     }
 }

@@ -162,8 +162,22 @@ public sealed partial class FirstStoryTests : PlayTest
             ("}", ""),
             ("@bit enter(glad)", "\"bit\" has no style, so it cannot be \"glad\". Did you mean 'expression:glad'?"),
             ("@bit change_position(posID=middle)", "\"posID=middle\" is no number. Did you mean 'posID:middle'?"),
+            ("@kay enter(glad)", "\"kay\" has no style \"glad\". Did you mean 'expression:glad'?"),
+            ("(bit) Come closer!", "\"Come closer!\" is left out, for the lines of the block below are spoken in its place"),
+            ("{", ""),
+            ("Hello?", ""),
+            ("}", ""),
             ("() The end.", ""),
         ];
+        Change(
+            "stage.xml",
+            "</canvas>",
+            """
+            <node name="kay" layer="front">
+              <variants name="style" default="coat"><text name="coat" text="#" size="90"/></variants>
+              <variants name="expression" default="glad"><text name="glad" text="^_^" size="90"/></variants>
+            </node></canvas>
+            """);
         Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
         Files["sound/tide.m4a"] = "\0\0\0 ftypM4A "u8.ToArray();
         Files[Script] = Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(line => line.Line)));

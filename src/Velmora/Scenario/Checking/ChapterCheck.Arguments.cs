@@ -191,9 +191,10 @@ internal sealed partial class ChapterCheck
             string hint = HintAtKey(signature, value, parts);
             Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".{hint}", part, hint.Length > 0 ? null : [.. parts.Keys, .. signature.Keys.Where(key => key != part)]);
         }
-        else if (!Vocabulary.Nothing.Contains(value))
+        else if (!Vocabulary.Nothing.Contains(value) && !values.Contains(value))
         {
-            Need(command, values, value, $"\"{node.id}\" has no {part}");
+            string hint = HintAtKey(signature, value, parts);
+            Tell(command, $"\"{node.id}\" has no {part} \"{value}\".{hint}", value, hint.Length > 0 ? null : values);
         }
     }
 }

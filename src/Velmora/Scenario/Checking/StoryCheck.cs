@@ -68,7 +68,7 @@ internal sealed partial class StoryCheck
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
-                .. data.Value.IsForTwo ? PairCheck.FindMistakes(file, commands) : [],
+                .. data.Value.IsForTwo ? FindDearChoices(file, commands).Concat(PairCheck.FindMistakes(file, commands)) : [],
             ];
         }
         catch (InvalidDataException mistake)
@@ -125,6 +125,20 @@ internal sealed partial class StoryCheck
         // What is reckoned can be any of them.
         return reached.Contains("") ? [] : data.Value.Endings.Keys.Where(ending => !reached.Contains($"{ending}"))
             .Select(ending => $"{data.Value.PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
+    }
+
+    /// <summary>Choices that two players cannot rely on, for everything in them has to be paid. Where the time runs out, or objects are tapped, nobody has to.</summary>
+    private IEnumerable<string> FindDearChoices(string file, IReadOnlyList<ScenarioCommand> commands)
+    {
+        ChoiceStartCommand[] choices = [.. commands.OfType<ChoiceStartCommand>().Where(choice => !choice.IsObjectChoice)];
+        return choices
+            .Where(choice => choice is { TimeLimit: < 1, Options.Count: > 0 } && choice.Options.TrueForAll(option => MustBePaid(choice, option.ProductKey)))
+            .Select(choice => $"{file}:{choice.Line}: Every option here has a price: a player who cannot pay misses the choice, or waits for the friend's help. Let one of them be free.");
+
+        // What an option around the choice has sold stays bought.
+        bool MustBePaid(ChoiceStartCommand choice, string product) => data.Value.Priced.Contains(product) && !Array.Exists(
+            choices,
+            outer => outer.Id < choice.Id && choice.Id < outer.End.Id && outer.Options.FindLast(option => option.Id < choice.Id)?.ProductKey == product);
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)

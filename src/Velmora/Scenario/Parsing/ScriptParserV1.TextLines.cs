@@ -13,8 +13,11 @@ public static partial class ScriptParserV1
         // Speaker, character and position. A single line reads only the speaker, but each of them has to be sound.
         string[] groups = ["", "", ""];
         int words = 0;
+        int behind = 0;
+        string text = "";
         for (int i = 0, end = 0; i < groups.Length && FindGroup(line, end, out int open, out end); i++)
         {
+            text += line[behind..open];
             if (ReadGroup(line, open, ref end) is not { } group)
             {
                 context.Warn($"Invalid line in script: {line}");
@@ -22,9 +25,9 @@ public static partial class ScriptParserV1
             }
 
             groups[i] = group;
-
+            behind = end + 1;
             if (i == 0)
-                words = end + 1;
+                words = behind;
         }
 
         if (!context.NextOpensBlock)
@@ -42,6 +45,11 @@ public static partial class ScriptParserV1
             context.Add(new TextCommand { Speaker = groups[0], Text = context.Translate(line[words..], groups[0]) });
             return;
         }
+
+        // Whoever has deleted an "if" or a "choice" finds its block here.
+        text += line[behind..];
+        if (!string.IsNullOrWhiteSpace(text))
+            context.Warn($"\"{text.Trim()}\" is left out, for the lines of the block below are spoken in its place");
 
         int at = groups[1].IndexOf('@');
         string character = at < 0 ? groups[1] : groups[1].Remove(at, 1);
