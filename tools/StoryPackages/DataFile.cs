@@ -21,11 +21,14 @@ internal sealed record DataFile(string Path, StoryRules? Rules)
     /// <param name="tell">Hears of a mistake in it.</param>
     public static DataFile Read(string path, Action<string> tell) => new(path, Read(path, StoryRules.Read, tell));
 
-    /// <summary>Tells of a mistake in the rules for players, who would get the usual ones.</summary>
+    /// <summary>Tells of a mistake in the rules for players, who would get the usual ones, and of constants that no game asks for.</summary>
     public static void CheckPlayerRules(string path, Action<string> tell)
     {
-        if (File.Exists(path))
-            Read(path, DataFiles.Read<PlayerRules>, tell);
+        if (!File.Exists(path) || Read(path, DataFiles.Read<PlayerRules>, tell) is not { } rules)
+            return;
+
+        foreach (string name in rules.Constants.Keys.Except(PlayerRules.KnownConstants))
+            tell($"{path}:{DataFiles.FindLine(path, depth: 2, name)}: the game asks for no \"{name}\".{Suggestion.For(name, PlayerRules.KnownConstants)}");
     }
 
     private static T? Read<T>(string path, Func<string, T> read, Action<string> tell)

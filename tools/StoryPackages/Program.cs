@@ -6,7 +6,7 @@ if (args is not [string stories, string target])
     return 2;
 }
 
-stories = Path.GetFullPath(stories);
+stories = Path.TrimEndingDirectorySeparator(Path.GetFullPath(stories));
 target = Path.GetFullPath(target);
 Directory.CreateDirectory(target);
 using FileStream turn = WaitForTurn(Path.Combine(target, "packing.lock"));
@@ -42,8 +42,9 @@ foreach (string old in Directory.GetFiles(target, $"*{StoryPackage.PutAside}"))
     }
 }
 
-// What was saved meanwhile is newer than the list.
-File.WriteAllLines(list, mistakes);
+// The game can move to another folder before an author reads them. What was saved meanwhile is newer than the list.
+char slash = Path.DirectorySeparatorChar;
+File.WriteAllLines(list, mistakes.Select(mistake => mistake.Replace($"{stories}{slash}", $"{Path.GetFileName(stories)}{slash}", StringComparison.Ordinal)));
 File.SetLastWriteTimeUtc(list, begin);
 return 0;
 

@@ -292,7 +292,7 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
         }
         catch (XmlException mistake)
         {
-            tell($"{list}:{mistake.LineNumber}: {mistake.Message}");
+            tell(Describe(list, mistake));
             return [];
         }
     }
@@ -307,7 +307,7 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
         }
         catch (XmlException exception)
         {
-            throw new InvalidDataException($"{ManifestPath}:{exception.LineNumber}: {exception.Message}", exception);
+            throw new InvalidDataException(Describe(ManifestPath, exception), exception);
         }
 
         string[] mistakes = [.. ManifestRules.FindMistakes(document.Root!)];
@@ -315,6 +315,9 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             ? document
             : throw new InvalidDataException(string.Join('\n', mistakes.Select(mistake => $"{ManifestPath}:{mistake}")));
     }
+
+    private static string Describe(string file, XmlException mistake) =>
+        $"{file}:{mistake.LineNumber}: {XmlMistake.Describe(mistake, File.ReadAllText(file))}";
 
     private string At(IXmlLineInfo place, string mistake) => $"{ManifestPath}:{ManifestRules.Tell(place, mistake)}";
 

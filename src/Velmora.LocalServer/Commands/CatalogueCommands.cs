@@ -86,7 +86,8 @@ internal static class CatalogueCommands
 
     public static WireValue? Constants(Call call)
     {
-        Dictionary<string, string> constants = call.Session.Library.Players.Constants;
+        PlayerRules rules = call.Session.Library.Players;
+        Dictionary<string, string> constants = new(rules.Constants) { ["free_tickets"] = $"{rules.FreeTicket.UpTo}" };
         byte[] all = Encoding.UTF8.GetBytes(string.Join('\n', constants.Select(constant => $"{constant.Key} {constant.Value}")));
         string version = Convert.ToHexStringLower(SHA256.HashData(all).AsSpan(..8));
         return version == call.Text("version")

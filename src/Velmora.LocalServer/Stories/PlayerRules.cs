@@ -9,6 +9,10 @@ internal sealed record PlayerRules
 
     public VideoRule Video { get; set; } = new();
 
+    /// <summary>The figures that games ask the server for.</summary>
+    public static readonly string[] KnownConstants =
+        ["max_name_size", "required_free_space", "required_free_buffer", "download_limit", "app_open_timeout"];
+
     /// <summary>Figures that the game asks the server for, such as the longest name of a player.</summary>
     public Dictionary<string, string> Constants { get; set; } = [];
 
@@ -30,12 +34,12 @@ internal sealed record StartBalance
     public int Videos { get; set; }
 }
 
-/// <summary>A ticket comes by itself after some time, as long as the player has fewer than <see cref="UpTo"/>.</summary>
+/// <summary>A ticket comes by itself after some time, as long as the player has fewer than <see cref="UpTo"/>; with 0 none ever does.</summary>
 internal sealed record FreeTicket
 {
     public int Minutes { get; set; } = 60;
 
-    public int UpTo { get; set; }
+    public int UpTo { get; set; } = 5;
 }
 
 /// <summary>What a watched video brings, and how long the next one takes to come.</summary>

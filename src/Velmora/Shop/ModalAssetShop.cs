@@ -153,7 +153,10 @@ public sealed class ModalAssetShop : HXUIModal
         }
 
         EmptyNote!.SceneObject.IsActive = products.Length == 0;
-        EmptyNote.SetText(MasterDataManager.I18N(group == ShopProductData.Rubies ? "SHOP_NO_RUBIES" : "SHOP_NO_TICKETS"));
+        EmptyNote.SetText(MasterDataManager.I18N(
+            group == ShopProductData.Rubies ? "SHOP_NO_RUBIES"
+            : MasterDataManager.GetIntConstant("free_tickets", 1) > 0 ? "SHOP_NO_TICKETS"
+            : "SHOP_NO_TICKETS_EVER"));
         if (all.Count == 0)
             ShelfRoom!.Height = null;
     }

@@ -440,6 +440,17 @@ public sealed class ServerTests : IDisposable
         Assert.InRange((await player.Send(new Line("050001"))).Find("050001")!.IntAt("free_ticket_time_stamp"), 1, int.MaxValue);
     }
 
+    [Theory]
+    [InlineData("{}", true)]
+    [InlineData("""{ "freeTicket": { "upTo": 0 } }""", false)]
+    public async Task Whoever_has_no_ticket_waits_for_one_unless_the_author_gives_none(string players, bool comes)
+    {
+        var player = new Player("reader");
+        await Start(player, players: players);
+        Assert.Equal(comes, await player.Ask("050001", "free_ticket_time_stamp") != "0");
+        Assert.Equal(comes, await player.Ask("010006", "free_tickets") != "0");
+    }
+
     [Fact]
     public async Task A_free_ticket_comes_when_it_is_due_but_only_to_who_has_few()
     {

@@ -117,6 +117,17 @@ public sealed class ShopTests : EngineTest
         Assert.Equal(GlobalSceneManager.ModalHidingOverride.DISABLED, GlobalSceneManager.OverrideBackHidingModals);
     }
 
+    [Theory]
+    [InlineData("5", true)]
+    [InlineData("0", false)]
+    public void The_shop_promises_new_tickets_only_where_they_come(string most, bool isPromised)
+    {
+        MasterDataManager.Instance.ResponseConstantList(WireValue.Map(("free_tickets", most)));
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: false));
+        Steps(64);
+        Assert.Equal(isPromised, Scenes.Find<ModalAssetShop>()!.EmptyNote!.Text.Contains("new ones come"));
+    }
+
     [Fact]
     public void The_log_knows_whether_the_player_came_to_the_shop_out_of_need()
     {

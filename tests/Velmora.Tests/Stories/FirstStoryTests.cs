@@ -251,6 +251,8 @@ public sealed partial class FirstStoryTests : PlayTest
     [InlineData("stage.xml", "x=\"414\" y=\"840\"", "x=\"4,14\" y=\"840\"", "stage.xml:18: the comma in x=\"4,14\" does not count: numbers have a point.")]
     [InlineData("stage.xml", "camera=\"character\"", "camera=\"character\" influence=\"0,3\"", "stage.xml:3: the comma in influence=\"0,3\" does not count: numbers have a point.")]
     [InlineData("stage.xml", "</canvas>", "<include path=\"places.xml\"/></canvas>", "lies in a folder, such as stage/layout.xml.")]
+    [InlineData("stage.xml", "^_^", "^&^", "The stage layout \"stage.xml\" is not well-formed in line 14: \"&\" is written \"&amp;\" here.")]
+    [InlineData("canvas", "\"Bit\"", "\"Bit & Co\"", "canvas:2: \"&\" is written \"&amp;\" here.")]
     [InlineData("canvas", " name=", " id=", "script.txt:5: The story's list of speakers, the file \"canvas\", has nobody with a name and a nickname.")]
     [InlineData("script.txt", "// Only", "/* Only", "script.txt:1: this comment is never closed, so nothing behind it is read")]
     [InlineData("script.txt", "// Only", "/* Only", "script.txt: the script has no line, so its chapter is over at once")]

@@ -34,6 +34,7 @@ public sealed class StoryPackerTests : IDisposable
         (string Right, string Wrong, string Told)[] cases =
         [
             ("<manifest ", "<manifset ", "manifest.xml:10: The 'manifset' start tag"),
+            ("\"Tide\"", "\"Salt & Sea\"", "manifest.xml:1: \"&\" is written \"&amp;\" here."),
             ("manifest", "story", "manifest.xml:1: a manifest begins with <manifest>, not with <story>."),
             ("package=\"", "package=\"../", "manifest.xml:1: package cannot be \"../"),
             ("version=\"1\" lang", "version=\"1.1\" lang", "manifest.xml:1: version cannot be \"1.1\", but a whole number."),
@@ -125,6 +126,10 @@ public sealed class StoryPackerTests : IDisposable
         Write("stories/lone.json", """{ "players": 2 }""");
         Write("stories/lone/img/page.png", "<html>");
         Write("stories/lone/sound/tide.ogg", "OggS\0 OpusHead");
+        Write("stories/players.json", """
+            { "constants": {
+              "max_name_sise": "12" } }
+            """);
         Write("stories/wave.json", """
             { "products": [
               { "key": "map", "price": 2 }] }
@@ -143,6 +148,7 @@ public sealed class StoryPackerTests : IDisposable
             "tide/manifest.xml:11: each figure wants an avatarIndex of its own",
             "tide/jp: the game has no language \"jp\"",
             "wave/ja: without a file texts.txt nobody reads the story in this language.",
+            "players.json:2: the game asks for no \"max_name_sise\". Did you mean 'max_name_size'?",
             "wave.json:2: there is no \"price\" here. What can stand here is key, episode, chapter, rubies, tickets.",
             "rain/ja/texts.txt:4: the speaker stands only in the line above: here the brackets are printed.",
             "rain/ja/stage/sing.png: this replaces nothing, for the story has no stage/sing.png. Did you mean 'stage/sign.png'?",
@@ -196,6 +202,17 @@ public sealed class StoryPackerTests : IDisposable
         Write("tide/tide.bin", new byte[10_000_000]);
         Parallel.For(0, 3, _ => Assert.Empty(StoryPacker.Pack(folder)));
         Assert.True(File.Exists(Path.Combine(folder, "bin/tide.zip")));
+    }
+
+    [Fact]
+    public void Mistakes_are_told_with_the_place_of_the_file_also_after_the_game_has_moved()
+    {
+        WriteStory("old/stories/tide", Manifest.Replace("NAME", "tide").Replace("lang", "long"));
+        string told = Assert.Single(StoryPacker.Pack(Path.Combine(folder, "old/stories")));
+        Assert.StartsWith("stories/tide/manifest.xml:1: ", told);
+
+        Directory.Move(Path.Combine(folder, "old"), Path.Combine(folder, "new"));
+        Assert.Equal(told, Assert.Single(StoryPacker.Pack(Path.Combine(folder, "new/stories"))));
     }
 
     [Fact]

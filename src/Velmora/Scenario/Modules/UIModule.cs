@@ -5,6 +5,7 @@ using Velmora.Core.Util.Files;
 using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.Engine.Templates;
 using Velmora.Stage;
 using Velmora.UI.Framework;
 using Velmora.UI.Game;
@@ -252,7 +253,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
         }
         catch (XmlException error)
         {
-            Log.Warning($"\"{ListName}\": {error.Message}");
+            Log.Mistake($"{ListName}:{error.LineNumber}: {XmlMistake.Describe(error, text)}");
         }
 
         return names;

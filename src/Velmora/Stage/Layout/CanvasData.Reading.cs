@@ -86,7 +86,7 @@ public sealed partial class CanvasData
         }
         catch (XmlException error)
         {
-            return Fail($"is not well-formed: {error.Message.TrimEnd('.')}");
+            return Fail($"is not well-formed in line {error.LineNumber}: {XmlMistake.Describe(error, text).TrimEnd('.')}");
         }
 
         if (root.Name.LocalName != "canvas")

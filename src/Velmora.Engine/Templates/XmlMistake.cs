@@ -1,0 +1,17 @@
+using System.Text.RegularExpressions;
+using System.Xml;
+
+namespace Velmora.Engine.Templates;
+
+/// <summary>Says why a text is no XML, also to somebody who only wanted to give a story its title.</summary>
+public static partial class XmlMistake
+{
+    /// <param name="mistake">What the reader has found.</param>
+    /// <param name="text">What it was reading.</param>
+    public static string Describe(XmlException mistake, string text) =>
+        BareSign().IsMatch(text.Split('\n').ElementAtOrDefault(mistake.LineNumber - 1) ?? "") ? "\"&\" is written \"&amp;\" here." : mistake.Message;
+
+    /// <summary>The sign for an "and" where it does not begin the name of another sign.</summary>
+    [GeneratedRegex(@"&(?!#?\w+;)")]
+    private static partial Regex BareSign();
+}
