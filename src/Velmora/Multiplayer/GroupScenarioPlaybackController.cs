@@ -35,6 +35,9 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>What the partner wished in the last frame.</summary>
     private int? lastWish;
 
+    /// <summary>Tells of that above a dialog.</summary>
+    private AnnounceNotice? toldWish;
+
     /// <summary>How long that could be read on the page.</summary>
     private double wishSeconds;
 
@@ -102,21 +105,29 @@ public sealed class GroupScenarioPlaybackController : Component
     }
 
     /// <summary>
-    /// Pages tell what the partner wishes. A dialog hides that, such as the stars for a story that has just ended, so then it is said above.
+    /// Pages tell what the partner wishes. A dialog hides that, such as the stars for a story that has just ended, so then it is said above,
+    /// until it has come true or to nothing. Whoever has asked for the same need not be told.
     /// </summary>
     private void TellWish()
     {
         int? wish = GameManager.Instance.PartnerWish;
-        if (wish != lastWish)
-            (lastWish, wishSeconds) = (wish, 0);
+        if (Pair.OwnAsk is { IsOpen: true } own && own.Wish == wish)
+            wish = null;
 
-        if (wishSeconds >= ReadingTime || PartnerWishItem.Wish is not { } text || !GlobalSceneManager.CanShowMessages)
+        if (wish != lastWish)
+        {
+            (lastWish, wishSeconds) = (wish, 0);
+            toldWish.Alive()?.StartOut();
+            toldWish = null;
+        }
+
+        if (wish is null || wishSeconds >= ReadingTime || PartnerWishItem.Wish is not { } text || !GlobalSceneManager.CanShowMessages)
             return;
 
         if (GlobalSceneManager.IsBehindDialog)
         {
             wishSeconds = ReadingTime;
-            AnnounceNotice.Show(text);
+            toldWish = AnnounceNotice.Show(text);
         }
         else
         {

@@ -205,12 +205,15 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
-    public void Who_has_a_message_open_hears_above_it_what_the_partner_would_like()
+    public void Who_has_a_message_open_hears_above_it_what_the_partner_would_like_as_long_as_that_holds()
     {
         Start("wait_input");
         ModalMessage.Show("Your friend has to choose the same.", null);
         LetPartnerAsk(new AskValue { Attempt = 1, Wish = CommonWish.NewGame, IsOpen = true });
         Assert.NotNull(Scenes.Find<AnnounceNotice>());
+
+        LetPartnerAsk(new AskValue { Attempt = 1, Wish = CommonWish.NewGame });
+        Assert.Null(Scenes.Find<AnnounceNotice>());
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed class AnnounceNotice : HXUIAnnounce
 
     public Label? Message { get; set; }
 
-    public static void Show(string message) =>
+    public static AnnounceNotice? Show(string message) =>
         GlobalSceneManager.ShowAnnounce<AnnounceNotice>(AnnouncementTemplateTable.Notice, new() { [PARAM_MESSAGE] = message });
 
     public override void Init() => Message.SetText(GetParameter<string>(PARAM_MESSAGE) ?? "");

@@ -10,10 +10,13 @@ public class HXUIAnnounce : HXUIBase
     /// <summary>Seconds until the banner leaves; 0 or less keeps it.</summary>
     public float LifeTime { get; set; } = 3;
 
-    /// <summary>Begins to leave: at once, or as the frame on the banner has it. Until it is gone this is called every frame.</summary>
+    /// <summary>
+    /// Begins to leave: as the frame on the banner has it, or at once when there is none or nobody has seen the banner yet. From the end of
+    /// its time until it is gone this is called every frame.
+    /// </summary>
     public virtual void StartOut()
     {
-        if (SceneObject.GetComponentBelow<DialogItem>() is not { } frame)
+        if (!SceneObject.IsActive || SceneObject.GetComponentBelow<DialogItem>() is not { } frame)
         {
             Hide();
             return;

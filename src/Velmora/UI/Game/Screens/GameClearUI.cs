@@ -174,14 +174,15 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
 
         bool isPaid = false;
         Purse.SyncTiming = AssetInfo.SyncTimingType.Manual;
-        Purse.SetAssetNum(Status.Ticket - next.AssetNum, animate: true, () => isPaid = true);
+        Purse.SetAssetNum(Math.Max(0, Status.Ticket - next.AssetNum), animate: true, () => isPaid = true);
         while (!isPaid)
             yield return null;
     }
 
     /// <summary>
-    /// Waits until the player takes the next chapter and can pay for it. Of two, both have to take it. The wish of each stays, so nobody
-    /// has to press twice, or when the other one does.
+    /// Waits until the player takes the next chapter, for which they need what it costs. Of two, both have to take it. The wish of each
+    /// stays, so nobody has to press twice, or when the other one does. It also holds for whoever has given the friend that ticket since:
+    /// the friend goes on, and the server takes what there is.
     /// </summary>
     private IEnumerator TakeChapter(ScenarioInfo next)
     {
@@ -189,7 +190,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         while (!CanGoOn())
         {
             yield return WaitForTap("CHAPTER_BEGIN", isNeedless: CanGoOn);
-            if (!IsFree && !ModalAssetShop.Require(isRuby: false, next.AssetNum))
+            if (!isTaken && !IsFree && !ModalAssetShop.Require(isRuby: false, next.AssetNum))
                 continue;
 
             isTaken = true;
@@ -201,7 +202,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
                 TellThatPartnerIsSilent();
         }
 
-        bool CanGoOn() => isTaken && IsPartnerReady && (IsFree || Status.Ticket >= next.AssetNum);
+        bool CanGoOn() => isTaken && IsPartnerReady;
     }
 
     private IEnumerator WaitForPartner()
