@@ -6,6 +6,7 @@ using Velmora.Minigames.Challenges;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Shop;
 using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
@@ -273,6 +274,48 @@ public sealed class TogetherTests : MinigameTest
         partner.Change = value => value with { Phase = StepPhase.Start };
         Wait(2);
         Assert.InRange(UI.GameEventTimer.Timer.RemainSec, 8, 10);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData(", ans:sefa")]
+    public void Whoever_decides_is_called_back_from_the_shop_when_the_time_is_up(string arguments)
+    {
+        TakeFigures();
+        Start($"choice(timeLimit:10{arguments})\n{{\nA\n}}");
+        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
+        Wait(8);
+        Assert.True(GameUIManager.IsShowModal<ModalAssetShop>());
+
+        Wait(4);
+        Assert.False(GameUIManager.IsShowModal<ModalAssetShop>());
+    }
+
+    /// <summary>One of the two can pay for neither option, and the other one for both.</summary>
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("", false)]
+    [InlineData("ans:sefa", true)]
+    [InlineData("ans:orrin", false)]
+    public void Whoever_can_pay_for_nothing_reads_on_with_the_friend(string arguments, bool isOwnWish)
+    {
+        TakeFigures();
+        UserDataManager.Instance.UserLocal.IsViewedBallonHelpPresent = true;
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = isOwnWish ? 2 : 0 });
+        partner.Change = value => value.Phase is StepPhase.Start && !isOwnWish
+            ? value with { Phase = StepPhase.Answered, Answer = ChoiceStep.ReadOn }
+            : value;
+        Start($"choice({arguments})\n{{\nTake the ferry @if(ferry)\n{{\n() You ride.\n}}\n}}\n() You stay.");
+        if (isOwnWish)
+        {
+            Tap(Scenes.Find<ChoiceBtnItem>()!.ChoiceBtn!.SceneObject);
+            Wait(1);
+            Press("ok");
+        }
+
+        Wait(2);
+        Assert.Equal("You stay.", Line);
+        Assert.Equal(!isOwnWish, Scenes.Find<AnnounceNotice>() is not null);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// <summary>The answer of a player for whom no option is open.</summary>
     public const int NoWay = -2;
 
+    /// <summary>The answer of a player who can pay for none of the open options, and reads on without them. Of two, both do.</summary>
+    public const int ReadOn = -3;
+
     private int answer;
 
     /// <summary>Both see the choice: from now on the time runs, where there is a limit. Called anew when the player is asked again.</summary>
@@ -28,7 +31,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// <summary>Pays for an option where that is due, and says whether the player has it now.</summary>
     public required Func<int, Action<bool>, IEnumerator> Pay { get; init; }
 
-    /// <summary>Shows the option that the partner has taken for both.</summary>
+    /// <summary>Shows the option that the partner has taken for both, or tells that both read on without any.</summary>
     public required Func<int, IEnumerator> ShowPartnerAnswer { get; init; }
 
     /// <summary>
@@ -37,7 +40,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
     /// </summary>
     public required Action<int, bool> AskAgain { get; init; }
 
-    /// <summary>The option with which this player goes on, <see cref="Abort"/> or <see cref="NoWay"/>; 0 while it is open.</summary>
+    /// <summary>The option with which this player goes on, or one of the answers above; 0 while it is open.</summary>
     public int Taken { get; private set; }
 
     /// <summary>Both have taken the same option.</summary>
@@ -68,20 +71,17 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         CommonStep step = steps!.Next();
         yield return step.Meet(StepPhase.Start);
         OnMet();
-        while (answer == 0)
-        {
-            if (step.Partner is { Phase: StepPhase.Answered, Answer: Abort })
-                answer = Abort;
-            else
-                yield return null;
-        }
+        while (answer == 0 && step.Partner is not { Phase: StepPhase.Answered, Answer: Abort or ReadOn })
+            yield return null;
 
-        step.Show(StepPhase.Answered, answer);
+        int own = answer;
+        step.Show(StepPhase.Answered, own);
         yield return step.Until(StepPhase.Answered);
-        if (step.Seen.Answer == Abort)
-            answer = Abort;
+        answer = Settle(own, step.Seen.Answer);
+        IsMatch = answer == Settle(step.Seen.Answer, own);
+        if (answer == ReadOn && own != ReadOn)
+            yield return ShowPartnerAnswer(ReadOn);
 
-        IsMatch = step.Seen.Answer == answer;
         bool isBought = IsMatch && answer > 0;
         bool isOwnFine = !isBought || CanPay(answer);
         bool isPartnerFine = false;
@@ -106,6 +106,12 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         }
     }
 
+    /// <summary>What becomes of a player's answer beside the other one's: each of the two can end the choice for both.</summary>
+    private static int Settle(int answer, int other) =>
+        answer == Abort || other == Abort ? Abort
+        : answer == ReadOn || other == ReadOn ? ReadOn
+        : answer;
+
     private IEnumerator ChooseForBoth()
     {
         CommonStep step = steps!.Next();
@@ -127,7 +133,7 @@ public sealed class ChoiceStep(CommonSteps? steps, PlayType playType)
         // Whoever lets the player wait for an answer and gives none has let the time run out.
         int taken = step.Seen.Answer == 0 ? Abort : step.Seen.Answer;
         step.Show(StepPhase.Answered, taken);
-        if (taken > 0)
+        if (taken is > 0 or ReadOn)
             yield return ShowPartnerAnswer(taken);
 
         yield return step.Meet(StepPhase.ReadyExecute);

@@ -243,6 +243,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         IEnumerator ShowPartnerAnswer(int id)
         {
+            if (id == ChoiceStep.ReadOn)
+            {
+                GlobalSceneManager.CallPlayerBack();
+                AnnounceNotice.Show(PartnerName.Fill(MasterDataManager.I18N("CHOICE_READ_ON_PARTNER")));
+                yield break;
+            }
+
             page.Alive()?.OnChoiceByPartner(id);
             yield return Wait.Seconds(1);
         }
@@ -258,7 +265,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
         }
 
-        if (!choice.IsMatch && choice.Taken != ChoiceStep.Abort)
+        if (!choice.IsMatch)
             AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NO_MATCH"), PartnerName.AtStart));
 
         if (choice.Taken == ChoiceStep.Abort)
@@ -268,6 +275,10 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         else if (choice.Taken == ChoiceStep.NoWay)
         {
             GoOnWithout(start);
+        }
+        else if (choice.Taken == ChoiceStep.ReadOn)
+        {
+            runner.Thread.CommandId = start.End.Id;
         }
         else
         {

@@ -91,6 +91,7 @@ public sealed class StepTests
                     {
                         0 => ChoiceStep.Abort,
                         1 => ChoiceStep.NoWay,
+                        2 => ChoiceStep.ReadOn,
                         _ => 1 + player.Next(2),
                     });
                 }

@@ -12,6 +12,7 @@ using Velmora.Scenario.Commands.Blocks;
 using Velmora.Services;
 using Velmora.Shop;
 using Velmora.Tests.Server;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Game.Text;
 using Velmora.Wire;
@@ -125,7 +126,7 @@ public sealed class ChoiceTests : EpisodeTest
     {
         MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = rubies, Tickets = tickets });
         (UserDataManager.Instance.UserStatus.Ruby, UserDataManager.Instance.UserStatus.Ticket) = (2, 1);
-        Start("choice\n{\nTake the ferry @if(ferry)\n{\n}\n}");
+        Start("choice\n{\nTake the ferry @if(ferry)\n{\n}\nWalk\n{\n}\n}");
         FrameAssetNumber price = Scenes.Find<FrameAssetNumber>()!;
         Assert.Equal((tab, $"{rubies + tickets}"), (price.AssetIconRuby!.IsActive ? "ruby" : "ticket", price.TextAssetNum!.Text));
         Assert.Equal(tab == "ruby" ? "2" : "1", Page!.AssetInfo!.TextAssetNum!.Text);
@@ -133,6 +134,51 @@ public sealed class ChoiceTests : EpisodeTest
         Tap(Find("Take the ferry").SceneObject);
         Steps(2);
         Assert.Equal(tab, Scenes.Find<ModalAssetShop>()!.Data["tab"]);
+    }
+
+    /// <summary>The only free option has been used up. A ticket can come while the player is asked, or later.</summary>
+    [Theory]
+    [InlineData("ok", "You stay.")]
+    [InlineData("cancel", "You ride.")]
+    [InlineData("a ticket", "You ride.")]
+    public void Whoever_can_pay_for_nothing_that_is_left_reads_on_without_it_or_keeps_the_choice(string answer, string line)
+    {
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Tickets = 2 });
+        UserDataManager.Instance.UserStatus.Ticket = 1;
+        Make<FakeServer>().Answer = static _ => WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, 0, 2, 1])])));
+        CommandThread thread = Start("""
+            choice(saveSelection:true)
+            {
+            Take the ferry @if(ferry)
+            {
+            () You ride.
+            }
+            Look around
+            {
+            choice_restart
+            }
+            }
+            () You stay.
+            """);
+        Tap(Find("Look around").SceneObject);
+        Steps(90);
+        Tap(Find("Take the ferry").SceneObject);
+        Steps(60);
+        if (answer == "a ticket")
+            UserDataManager.Instance.UserStatus.Ticket = 2;
+        else
+            Tap(Scenes.FindAll<Button>().First(button => button.Name == answer).SceneObject);
+
+        Steps(60);
+        Assert.Null(Scenes.Find<ModalMessage>());
+        if (answer != "ok")
+        {
+            UserDataManager.Instance.UserStatus.Ticket = 2;
+            Tap(Find("Take the ferry").SceneObject);
+            Steps(60);
+        }
+
+        Assert.Equal(line, LineAt(thread));
     }
 
     [Fact]

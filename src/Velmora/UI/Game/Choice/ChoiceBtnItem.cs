@@ -126,8 +126,8 @@ public class ChoiceBtnItem : HXUIBase
 
     private void OnClickButton()
     {
-        if (!EditorInteractManager.IsInPreviewMode && ChoicePayment.Prepare(Option))
-            Param.OnTaken(this);
+        if (!EditorInteractManager.IsInPreviewMode)
+            Param.OnTapped(this);
     }
 
     /// <summary>What the page tells a button.</summary>
@@ -144,8 +144,8 @@ public class ChoiceBtnItem : HXUIBase
         /// <summary>The option was taken before.</summary>
         public bool IsSelected { get; init; }
 
-        /// <summary>Hears that the player takes the option, which can be paid for.</summary>
-        public required Action<ChoiceBtnItem> OnTaken { get; init; }
+        /// <summary>Hears that the player would like the option, whatever it costs.</summary>
+        public required Action<ChoiceBtnItem> OnTapped { get; init; }
 
         /// <summary>The player only watches, or has been here.</summary>
         public bool IsOff => IsSelected || AnswerType is PlayType.Viewer;

@@ -28,6 +28,12 @@ public static class ChoicePayment
     /// <summary>Whether the player has what the option costs.</summary>
     public static bool CanPay(ChoiceCommand option) => FindOffer(option) is not { } product || UserDataManager.Instance.UserStatus.CanPay(product);
 
+    /// <summary>Whether there is an option that the player can take and pay for now.</summary>
+    /// <param name="choice">The choice.</param>
+    /// <param name="taken">Where the options lead that were taken before.</param>
+    public static bool CanPayForAny(ChoiceStartCommand choice, List<int> taken) =>
+        choice.Options.Exists(option => CanTake(option, taken) && CanPay(option));
+
     /// <summary>Tells why an option cannot be taken that somebody had to pay for. Where the server refused, the player knows already.</summary>
     public static void TellRefusal(ChoiceCommand option, bool isUpToPartner)
     {

@@ -7,6 +7,7 @@ using Velmora.Engine.UI.Keys;
 using Velmora.Minigames;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Running;
 using Velmora.Services;
 using Velmora.Shop;
 using Velmora.UI.Framework;
@@ -42,7 +43,10 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     private bool isCounting;
     private bool isTimeUp;
 
-    /// <summary>Hears the id of the option that the player takes, and <see cref="ChoiceStep.Abort"/> when the time is up.</summary>
+    /// <summary>
+    /// Hears the id of the option that the player takes, <see cref="ChoiceStep.Abort"/> when the time is up, and
+    /// <see cref="ChoiceStep.ReadOn"/> from whoever reads on without any.
+    /// </summary>
     public Action<int>? OnAnswer { get; set; }
 
     public CryptoLifeGaugeItem? LifeGauge { get; set; }
@@ -67,6 +71,8 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
     public SceneObject? PageItemRoot { get; set; }
 
     public Label? PageNumText { get; set; }
+
+    private List<int> TakenBefore => GetParameter<List<int>>(PARAM_SELECTED_IDS) ?? [];
 
     public override void Open()
     {
@@ -178,7 +184,6 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 
     private void AddOptions()
     {
-        List<int> taken = GetParameter<List<int>>(PARAM_SELECTED_IDS) ?? [];
         int units = PageUnits;
         foreach ((int index, ChoiceCommand option) in choice!.Options.Index())
         {
@@ -195,8 +200,8 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
                 ChoiceCommand = option,
                 AnswerType = answerType,
                 Delay = 0.1f * (index + 1),
-                IsSelected = taken.Contains(option.Id + 1),
-                OnTaken = Take,
+                IsSelected = TakenBefore.Contains(option.Id + 1),
+                OnTapped = Choose,
             });
             (button as ChoiceFlagBtnItem)?.OnClickFlag.Add(() => ModalChoiceFlagTutorial.Show());
         }
@@ -244,13 +249,27 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         LifeGauge.SetLile(GetParameter<int>(PARAM_CURRENT_LIFE), choice.LifeNum);
     }
 
-    /// <summary>Whoever has taken an option has answered: no other one reacts, and the time cannot run out.</summary>
+    /// <summary>Where the time runs, it ends the choice also for whoever can pay for nothing.</summary>
+    private void Choose(ChoiceBtnItem button)
+    {
+        if (choice!.TimeLimit < 1 && !ChoicePayment.CanPayForAny(choice, TakenBefore))
+            StartTask(TooDearQuestion.Ask(choice, TakenBefore, answerType, onReadOn: () => Answer(ChoiceStep.ReadOn)));
+        else if (ChoicePayment.Prepare(button.Option))
+            Take(button);
+    }
+
     private void Take(ChoiceBtnItem button)
     {
         taken = button;
         button.Pulse();
+        Answer(button.CommandId);
+    }
+
+    /// <summary>Whoever has answered has done so: no option reacts any more, and the time cannot run out.</summary>
+    private void Answer(int answer)
+    {
         pages.ForEach(page => page.SetInteractable(false));
-        OnAnswer?.Invoke(button.CommandId);
+        OnAnswer?.Invoke(answer);
     }
 
     private void OnTimeIsUp()
@@ -261,6 +280,11 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
 
         // Whoever leaves now comes back too late.
         GameManager.Instance.SaveOpenEvents();
+
+        // A partner would have to wait for what the player has open.
+        if (PartnerLink.IsPair)
+            GlobalSceneManager.CallPlayerBack();
+
         pages.ForEach(page => page.DisableButtonAll());
         TimeIsUpBanner!.Open(2, "", () => OnAnswer?.Invoke(ChoiceStep.Abort));
     }

@@ -51,7 +51,7 @@ public sealed class QuestionUI : HXUIModal
                 ChoiceCommand = option,
                 AnswerType = PartnerLink.IsPair ? PlayType.Group : PlayType.Solo,
                 Delay = 0.1f * (index + 1),
-                OnTaken = Take,
+                OnTapped = Take,
             },
         });
     }
@@ -89,6 +89,9 @@ public sealed class QuestionUI : HXUIModal
 
     private void Take(ChoiceBtnItem button)
     {
+        if (!ChoicePayment.Prepare(button.Option))
+            return;
+
         taken = button;
         answers!.Interactable = false;
         button.Pulse();
