@@ -70,7 +70,8 @@ public sealed class BehindTests : MinigameTest
     [InlineData(Own, "friend wishes", "wish")]
     [InlineData("wait_sync\n" + Own, "friend waits, BtnMenu, Setting, friend comes, 1, Ok, 3", "Open.")]
     [InlineData("wait_sync\n" + Own, "friend waits, BtnMenu, Leave, friend comes, 1, Ok, 3", "Open.")]
-    [InlineData("choice(timeLimit:5)\n{\nA\n{\n}\n}\n() Late.", "friend wishes, Menu, Endings, 9, Back, 3", "Late.")]
+    [InlineData("choice(timeLimit:5)\n{\nA\n{\n}\n}\n() Late.", "friend wishes, Menu, Endings, 12", "Late.")]
+    [InlineData("choice(timeLimit:5, ans:sefa)\n{\nA\n{\n}\n}\n() Late.", "shop, 12", "Late.")]
     [InlineData("timing_QTE(pointInterval:1, successRange:90, successAngle:0)\n() Done.", "friend waits, friend wishes, BtnMenu, Endings, friend comes, 9, tap, 5", "Done.")]
     [InlineData("timing_QTE(pointInterval:1, successRange:90, successAngle:0)\n() Done.", "friend waits, friend wishes, BtnMenu, Endings, friend gives up, Card, ok, friend comes, tap, 5", "Done.")]
     [InlineData("() One.", "Menu, last card, 1, Endings, Back, 3", "Continue")]
@@ -140,6 +141,9 @@ public sealed class BehindTests : MinigameTest
                 break;
             case "video":
                 GlobalSceneManager.ShowModal<ModalTicketBounusAd>(ModalTemplateTable.TicketBonusAd);
+                break;
+            case "shop":
+                GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
                 break;
             case "present":
                 server.IsSlow = true;

@@ -6,7 +6,6 @@ using Velmora.Minigames.Challenges;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Scenario.Commands.Blocks;
-using Velmora.Shop;
 using Velmora.Tests.Multiplayer;
 using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
@@ -274,21 +273,6 @@ public sealed class TogetherTests : MinigameTest
         partner.Change = value => value with { Phase = StepPhase.Start };
         Wait(2);
         Assert.InRange(UI.GameEventTimer.Timer.RemainSec, 8, 10);
-    }
-
-    [Theory]
-    [InlineData("")]
-    [InlineData(", ans:sefa")]
-    public void Whoever_decides_is_called_back_from_the_shop_when_the_time_is_up(string arguments)
-    {
-        TakeFigures();
-        Start($"choice(timeLimit:10{arguments})\n{{\nA\n}}");
-        GlobalSceneManager.ShowShop(ModalAssetShop.Open(isRuby: true));
-        Wait(8);
-        Assert.True(GameUIManager.IsShowModal<ModalAssetShop>());
-
-        Wait(4);
-        Assert.False(GameUIManager.IsShowModal<ModalAssetShop>());
     }
 
     /// <summary>One of the two can pay for neither option, and the other one for both.</summary>
