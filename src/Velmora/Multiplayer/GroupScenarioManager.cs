@@ -97,7 +97,14 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
 
     protected override void OnFrame() => Client?.Update();
 
-    protected override void OnAppQuit() => Disconnect();
+    /// <summary>A place is kept for whoever comes back to a friend. Whoever only looked into somebody's room must not keep the friend out.</summary>
+    protected override void OnAppQuit()
+    {
+        if (Client is { IsRoomReady: true, Room: { } room } && room.Name != KeptRoom.Name)
+            Client.RoomClient.LeaveAtOnce();
+
+        Disconnect();
+    }
 
     /// <summary>Begins something, and waits as long as the session is busy with it.</summary>
     private Outcome Follow(Func<GroupScenarioClient, bool> begin, RoomClientState goal, params RoomClientState[] waiting)

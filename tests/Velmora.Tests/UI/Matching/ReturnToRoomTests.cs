@@ -68,6 +68,27 @@ public sealed class ReturnToRoomTests : InterfaceTest
         Assert.Equal(Room, session.Client!.Room!.Name);
     }
 
+    /// <summary>In the player's own room a place is kept for whoever starts the game again.</summary>
+    [Theory]
+    [InlineData("story_00002", true)]
+    [InlineData(Room, false)]
+    public void Whoever_closes_the_window_in_the_room_of_others_keeps_nobody_out(string ownRoom, bool isFree)
+    {
+        Enter("one");
+        OpenLobby();
+        KeptRoom.Remember(ownRoom, "friend");
+        GameLoop.Quit();
+        GameLoop.Run();
+
+        GroupScenarioClient friend = place.MakeClient("friend");
+        others.Add(friend);
+        friend.Connect("velmora");
+        Run(10);
+        friend.JoinRoom(Room);
+        Run(10);
+        Assert.Equal(isFree, friend.IsRoomReady);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

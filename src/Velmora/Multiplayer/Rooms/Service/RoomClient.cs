@@ -128,6 +128,13 @@ public sealed partial class RoomClient(Func<IRoomLine> open)
 
     public bool LeaveRoom() => Begin(RoomClientState.JoinedRoom, RoomClientState.StartLeaveRoom);
 
+    /// <summary>Leaves for good before the game ends, for there is no further frame. What is left to do is to disconnect.</summary>
+    public void LeaveAtOnce()
+    {
+        if (State is RoomClientState.JoinedRoom)
+            service.LeaveAtOnce();
+    }
+
     /// <summary>
     /// Gives up the room while the connection to it is lost, so that nobody goes back to it. The service gives up the place by itself.
     /// </summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Velmora.Wire;
 
 namespace Velmora.Multiplayer.Rooms.Service;
@@ -12,6 +13,7 @@ public sealed partial class ServiceClient(Func<IRoomLine> open)
     private static readonly TimeSpan PatienceForConnection = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan BetweenCalls = TimeSpan.FromMilliseconds(250);
     private static readonly TimeSpan PatienceForAnswers = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan PatienceAtEnd = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan LongestSimulatedLoss = TimeSpan.FromSeconds(30);
 
     private readonly TimeProvider time = Clock.Source;
@@ -82,6 +84,15 @@ public sealed partial class ServiceClient(Func<IRoomLine> open)
     public void RejoinRoom(string name) => Ask("joined", new("rejoin", name));
 
     public void LeaveRoom() => Ask("left", new("leave"));
+
+    /// <summary>Leaves the room, and waits for the answer, which takes milliseconds if there is one.</summary>
+    public void LeaveAtOnce()
+    {
+        LeaveRoom();
+        SendOutgoing();
+        for (long start = Stopwatch.GetTimestamp(); CurrentRoom is not null && Stopwatch.GetElapsedTime(start) < PatienceAtEnd; Thread.Sleep(1))
+            Dispatch();
+    }
 
     /// <summary>Sets what the player brings into the next room.</summary>
     public void SetOwnProperties(IEnumerable<KeyValuePair<string, WireValue>> properties) =>
