@@ -21,6 +21,8 @@ internal sealed class FakeDialogs : GlobalSceneManager.ModalInterface
 
     public bool IsBehindDialog => false;
 
+    public bool IsAnswering => false;
+
     public void ShowShop(UIParameters parameters) => Shown.Add("shop");
 
     public HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind) => null;

@@ -138,10 +138,17 @@ public sealed partial class GameManager
         GlobalSceneManager.ReloadMatchingScene();
     }
 
-    /// <summary>Leaves the room because the server is silent. Both find each other there again.</summary>
+    /// <summary>
+    /// Leaves the room because the server is silent. Both find each other there again, also when the line to the room was given up before.
+    /// </summary>
     private void LeaveForNow()
     {
-        KeptRoom.IsAwaited = GroupScenarioManager.Instance.Client?.Room?.Name == KeptRoom.Name;
+        // On the way out the server is silent still, and the player may be asked again.
+        GroupScenarioManager session = GroupScenarioManager.Instance;
+        if (session.HasLeft)
+            return;
+
+        KeptRoom.IsAwaited = session.Client?.Room is not { } room || room.Name == KeptRoom.Name;
         LeaveRoom();
     }
 

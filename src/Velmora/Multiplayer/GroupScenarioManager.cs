@@ -143,9 +143,9 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
         RoomClient service = client.RoomClient;
         if (isNotify && client.Room?.RoomProperties.IsMatchingEnd is { } end)
         {
-            // What has come back has gone to the partner, too.
+            // A partner who is in the lobby already may have taken it back.
             end.SetValue(true);
-            while (service.State is RoomClientState.JoinedRoom && !end.GetValue())
+            while (service.State is RoomClientState.JoinedRoom && !end.IsTold)
                 yield return null;
         }
 

@@ -63,7 +63,13 @@ public sealed class GroupScenarioPlaybackController : Component
     private static bool IsPartnerInLobby =>
         Session?.Client is { IsRoomReady: true, Room.Partner.MatchingSceneState.Value: MatchingSceneState.None };
 
-    /// <summary>The same, and it is not somebody else in their place.</summary>
+    /// <summary>
+    /// When a line breaks as the two start, each may ask the server where they stand, and hear of its own place. They agree in the lobby.
+    /// </summary>
+    private static bool IsPartnerElsewhere => Session?.Client is { IsRoomReady: true, LocalPlayer: { } self, Room.Partner: { IsOnWay: true } partner }
+        && partner.MatchingSceneState.Value != self.MatchingSceneState.Value;
+
+    /// <summary>The partner is in the lobby, and it is not somebody else in their place.</summary>
     private static bool IsFriendBack => IsPartnerInLobby && Session?.GetPartnerNickname() == KeptRoom.Friend && !GlobalSceneManager.IsCurtainClosing;
 
     /// <summary>Asks the partner for something outside the script.</summary>
@@ -100,7 +106,8 @@ public sealed class GroupScenarioPlaybackController : Component
             return;
         }
 
-        if (!isOver && Session is not { HasLeft: true })
+        // Whoever has just pressed "Leave" leaves, whatever the partner does in that moment.
+        if (!isOver && Session is not { HasLeft: true } && !GlobalSceneManager.IsAnswering)
             LookAfterPartner();
     }
 
@@ -141,7 +148,7 @@ public sealed class GroupScenarioPlaybackController : Component
             End("STORY_LINE_LOST");
         else if (room.RoomProperties.IsMatchingEnd.GetValue())
             End("KVS31_DLG_9");
-        else if (IsPartnerInLobby)
+        else if (IsPartnerInLobby || IsPartnerElsewhere)
             JoinPartner();
         else if (Pair.IsTogether)
             BeTogether();

@@ -2,6 +2,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Engine.Tests;
 using Velmora.Multiplayer;
+using Velmora.Multiplayer.Rooms;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.Server;
 using Velmora.UI.Dialogs;
@@ -49,6 +50,27 @@ public sealed class PartnerWatchTests : EngineTest
         Assert.Empty(dialogs.Messages);
         Assert.Equal(SceneNames.Matching, CurrentScene);
         Assert.True(partner.Client.Room!.RoomProperties.IsMatchingEnd.GetValue());
+    }
+
+    [Fact]
+    public void Who_leaves_does_not_wait_for_a_partner_who_is_in_the_lobby_and_has_taken_the_end_back()
+    {
+        CustomProperty<bool> end = partner.Client.Room!.RoomProperties.IsMatchingEnd;
+        GameManager.Instance.LeaveRoom();
+        while (!end.GetValue())
+            Step();
+
+        // The window stands still meanwhile.
+        end.SetValue(false);
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Time.Advance(TimeSpan.FromSeconds(Frame));
+            partner.Client.Update();
+        }
+
+        Assert.False(end.GetValue());
+        Steps(200);
+        Assert.Null(session.Client!.Room);
     }
 
     [Fact]
@@ -114,10 +136,12 @@ public sealed class PartnerWatchTests : EngineTest
         Assert.Null(Scenes.Find<ModalMessage>());
     }
 
-    [Fact]
-    public void A_partner_who_has_started_the_game_again_is_met_in_the_lobby()
+    [Theory]
+    [InlineData(MatchingSceneState.None)]
+    [InlineData(MatchingSceneState.GotoTitle)]
+    public void A_partner_who_has_started_the_game_again_or_was_sent_elsewhere_is_met_in_the_lobby(MatchingSceneState place)
     {
-        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.None);
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(place);
         Steps(60);
 
         Assert.Equal(SceneNames.Matching, CurrentScene);

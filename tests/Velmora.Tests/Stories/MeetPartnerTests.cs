@@ -59,16 +59,25 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         string ReadRubies() => Read($"select rubies from accounts where identifier = '{player}'");
     }
 
-    [Fact]
-    public void Whoever_leaves_since_the_server_is_silent_is_led_to_the_room_where_the_partner_will_look()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_leaves_since_the_server_is_silent_is_led_to_the_room_where_the_partner_will_look(bool isRoomLost)
     {
         StartGame();
         ReadTo("Two.");
-        MeetInStory();
+        EchoPartner partner = MeetInStory();
         GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
         KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
         KeptRoom.IsAwaited = false;
 
+        if (isRoomLost)
+            partner.Place.Close();
+        else
+            GameManager.WayOutOfRoom.Take();
+
+        // A player who is asked again answers the same.
+        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client.Room is null);
         GameManager.WayOutOfRoom.Take();
         Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }

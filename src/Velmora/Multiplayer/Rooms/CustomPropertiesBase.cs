@@ -40,6 +40,9 @@ public class CustomPropertiesBase
     public WireValue? GetLatestValue(string key) =>
         ChangedCustomProperties.GetValueOrDefault(key) ?? underway.GetValueOrDefault(key) ?? GetConfirmedValue(key);
 
+    /// <summary>Whether everything that was set for this key has come back.</summary>
+    internal bool IsTold(string key) => !ChangedCustomProperties.ContainsKey(key) && !underway.ContainsKey(key);
+
     /// <summary>To be called once the changes were handed to the service.</summary>
     public void MarkSent()
     {

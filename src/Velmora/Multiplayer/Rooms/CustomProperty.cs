@@ -28,6 +28,9 @@ public sealed class CustomProperty<T>
 
     public T DefaultValue { get; }
 
+    /// <summary>Everybody has heard what was set here. Somebody else may have set another value since.</summary>
+    public bool IsTold => customProperties.IsTold(Key);
+
     /// <summary>What both players see. A value that cannot be one of this property counts as none.</summary>
     public T GetValue() => Read(customProperties.GetConfirmedValue(Key));
 

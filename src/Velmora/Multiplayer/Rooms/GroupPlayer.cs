@@ -65,6 +65,10 @@ public sealed class GroupPlayer
 
     public PlayerValue<MatchingSceneState> MatchingSceneState { get; }
 
+    /// <summary>The player has gone where the server says that the pair is.</summary>
+    public bool IsOnWay => MatchingSceneState.Value is Values.MatchingSceneState.GotoAvatar
+        or Values.MatchingSceneState.GotoTitle or Values.MatchingSceneState.GotoRestartEpisode;
+
     public PlayerValue<PresentAsset?> PresentAsset { get; }
 
     public PlayerValue<AppVersion?> AppVersion { get; }

@@ -48,6 +48,9 @@ public class HXUIModal : HXUIBase
     /// <summary>True from the moment the dialog begins to leave: nothing on it reacts any more.</summary>
     public bool IsClosing => step > Step.Open;
 
+    /// <summary>The player has pressed something that ends the dialog, and what that does comes when the dialog has gone.</summary>
+    public bool IsAnswering => answer is not null;
+
     public override void Initialize(UIParameters? parameters, Action<UIParameters>? onResult)
     {
         base.Initialize(parameters, onResult);

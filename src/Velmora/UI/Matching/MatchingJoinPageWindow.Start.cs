@@ -17,7 +17,7 @@ namespace Velmora.UI.Matching;
 // How the two games agree to start: one asks the server where the pair stands, and both go there.
 public sealed partial class MatchingJoinPageWindow
 {
-    /// <summary>True once a pair that was playing already was sent on without anybody's pressing a button.</summary>
+    /// <summary>True once a pair that was playing already was sent on without anybody's pressing a button, until one of them goes.</summary>
     private bool hasStartedItself;
 
     /// <summary>What the server is being asked; of no use any more once the friend has gone.</summary>
@@ -29,9 +29,6 @@ public sealed partial class MatchingJoinPageWindow
 
     /// <summary>These two have read here before; and not with somebody whose place the friend has taken.</summary>
     private bool HasStoryBegun => IsKeptRoom && KeptRoom.Friend == Session.GetPartnerNickname();
-
-    private static bool IsDecision(MatchingSceneState state) =>
-        state is MatchingSceneState.GotoAvatar or MatchingSceneState.GotoTitle or MatchingSceneState.GotoRestartEpisode;
 
     private void FollowPartner()
     {
@@ -62,6 +59,8 @@ public sealed partial class MatchingJoinPageWindow
                 question = StartTask(ConfirmRoom());
                 break;
 
+            // A friend who is on the way into the story need not be called back because this player has started, too.
+            case PageState.SyncStart when Partner is { IsOnWay: true }:
             case PageState.StartWait:
                 FollowDecision();
                 break;
@@ -82,11 +81,14 @@ public sealed partial class MatchingJoinPageWindow
         Say(MatchingSceneState.SyncStart);
     }
 
-    /// <summary>The friend's game does what the creator's has heard from the server.</summary>
+    /// <summary>
+    /// The friend's game does what the creator's has heard from the server. A friend who is not the creator any more decides nothing: that
+    /// is up to this player then.
+    /// </summary>
     private void FollowDecision()
     {
         MatchingSceneState decision = PartnerState;
-        if (IsDecision(decision) && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
+        if (Partner is { IsOnWay: true } && Client!.Room!.RoomProperties.PlayerId.GetValue() > 0)
         {
             CloseFarewell();
             state = PageState.WaitResponseRoomConfirm;
@@ -96,7 +98,7 @@ public sealed partial class MatchingJoinPageWindow
             LeaveTooOld(isFriendToo: decision is MatchingSceneState.VersionErrorAll);
         else if (decision is MatchingSceneState.VersionErrorSelf)
             StayForNewerGame();
-        else if (decision is MatchingSceneState.None)
+        else if (decision is MatchingSceneState.None || isCreator)
             ResetToWait();
     }
 
@@ -125,14 +127,16 @@ public sealed partial class MatchingJoinPageWindow
 
         CustomProperty<int> number = Client!.Room!.RoomProperties.PlayerId;
         number.SetValue(answer.PlayerData.PlayerId);
-        while (IsConfirming && number.GetValue() != answer.PlayerData.PlayerId)
+        while (IsConfirming && !number.IsTold)
             yield return null;
 
         if (IsConfirming)
         {
-            StartPlay(answer.IsExistScenarioSaveData ? MatchingSceneState.GotoRestartEpisode
-                : answer.PlayerData.IsClear ? MatchingSceneState.GotoTitle
-                : MatchingSceneState.GotoAvatar);
+            StartPlay(
+                answer.IsExistScenarioSaveData ? MatchingSceneState.GotoRestartEpisode
+                    : answer.PlayerData.IsClear ? MatchingSceneState.GotoTitle
+                    : MatchingSceneState.GotoAvatar,
+                isOwnDecision: true);
         }
     }
 
@@ -142,7 +146,7 @@ public sealed partial class MatchingJoinPageWindow
         var play = new UserScenarioSaveData { PlovraID = Story?.PlovraId ?? 0, PartnerMatchingIdentifier = Session.GetPartnerNickname() };
         yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestGetPlayerData(play, isQuiet: false), GameManager.WayOutOfRoom);
         if (IsConfirming)
-            StartPlay(decision);
+            StartPlay(decision, isOwnDecision: false);
     }
 
     /// <summary>False as soon as the friend has gone; a line that is made again changes nothing.</summary>
@@ -190,7 +194,7 @@ public sealed partial class MatchingJoinPageWindow
         isFriendToo ? "" : "VERSIONS_TITLE", isFriendToo ? "FORCE_UPDATE_MESSAGE" : "VERSION_FRIEND_NEWER", () => GoTo(CreateOrFindPage)));
 
     /// <summary>From here on both games know where the other one is: the friend who is back in the lobby calls this one there.</summary>
-    private void StartPlay(MatchingSceneState decision)
+    private void StartPlay(MatchingSceneState decision, bool isOwnDecision)
     {
         state = PageState.None;
         KeptRoom.Remember(Client!.Room!.Name, Session.GetPartnerNickname());
@@ -200,7 +204,7 @@ public sealed partial class MatchingJoinPageWindow
         {
             StopWaiting();
             GameHeaderUI.Request_BallonHelp_PauseStop = true;
-            ServerLogContext.RestartPending = isCreator && decision is MatchingSceneState.GotoRestartEpisode;
+            ServerLogContext.RestartPending = isOwnDecision && decision is MatchingSceneState.GotoRestartEpisode;
             if (decision is MatchingSceneState.GotoTitle)
             {
                 // The server knows that the story was read to its end, even if this game was closed before it did.

@@ -112,14 +112,17 @@ public sealed partial class MatchingJoinPageWindow : MatchingPageWindow
 
     protected override void OnFrame()
     {
-        if (state is PageState.None || !CheckLine())
+        // Whoever has pressed "Leave" leaves, whatever the friend does in that moment.
+        if (state is PageState.None || farewell.Alive() is { IsAnswering: true } || !CheckLine())
             return;
 
         // In a new room the own player appears a little later.
         if (Own is { AppVersion.Value: null })
             Say(MatchingSceneState.None);
 
-        if (Client is { IsRoomReady: true })
+        bool isPair = Client is { IsRoomReady: true };
+        hasStartedItself &= isPair;
+        if (isPair)
             FollowPartner();
         else if (state is PageState.VersionErrorSyncWait)
             EndVersionError();

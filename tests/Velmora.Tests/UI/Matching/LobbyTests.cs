@@ -56,6 +56,13 @@ public sealed class LobbyTests : InterfaceTest
         KeptRoom.Remember(friend.Client.Room!.Name, "partner");
         Steps(60);
         Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room.Partner!.MatchingSceneState.Value);
+
+        // The same goes for a friend who was lost meanwhile.
+        friend.Place.Cut("partner");
+        Steps(30);
+        Assert.False(session.Client!.IsRoomReady);
+        Steps(300);
+        Assert.Equal(MatchingSceneState.SyncStart, friend.Client.Room.Partner!.MatchingSceneState.Value);
     }
 
     [Fact]
@@ -95,6 +102,60 @@ public sealed class LobbyTests : InterfaceTest
         Scenes.FindAll<Button>().First(button => button.Name == "Back").Tap();
         Steps(30);
         Assert.NotNull(Scenes.Find<ModalMessage>());
+    }
+
+    [Fact]
+    public void Whoever_is_the_master_now_waits_for_no_decision_of_the_friend()
+    {
+        friend.Place.Cut("self");
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(300);
+        Friend.MatchingSceneState.Set(MatchingSceneState.SyncStart);
+        Steps(60);
+
+        // The friend, who has started, is cut off and back before this game looks again.
+        friend.Place.Cut("partner");
+        for (int frame = 0; frame < 300; frame++)
+        {
+            Time.Advance(TimeSpan.FromSeconds(Frame));
+            friend.Client.Update();
+        }
+
+        Steps(60);
+        Assert.True(lobby.StartButton!.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void Whoever_has_started_follows_a_friend_who_is_on_the_way_already()
+    {
+        Make<FakeServer>();
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        Steps(30);
+        lobby.StartButton!.Tap();
+        friend.Client.Room!.RoomProperties.PlayerId.SetValue(5);
+        Friend.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        Steps(60);
+        Assert.Equal(MatchingSceneState.GotoAvatar, friend.Client.Room.Partner!.MatchingSceneState.Value);
+    }
+
+    [Fact]
+    public void Whoever_has_pressed_leave_leaves_though_the_friend_starts_in_that_moment()
+    {
+        Make<FakeServer>();
+        friend.Place.Cut("self");
+        Friend.AppVersion.Set(new AppVersion("1.0", "2"));
+        friend.Client.Room!.RoomProperties.PlayerId.SetValue(5);
+        Steps(300);
+        Friend.MatchingSceneState.Set(MatchingSceneState.SyncStart);
+        Steps(60);
+        Scenes.FindAll<Button>().First(button => button.Name == "Back").Tap();
+        Steps(30);
+
+        Scenes.FindAll<Button>().First(button => button.Name == "ok").Tap();
+        session.Client!.Room!.Partner!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        Steps(200);
+        Assert.Null(session.Client.Room);
+        Assert.Empty(KeptRoom.Name);
     }
 
     [Fact]

@@ -34,6 +34,9 @@ public sealed partial class GlobalSceneManager
         /// <summary>A dialog lies between the player and the scene, and will stay there.</summary>
         bool IsBehindDialog { get; }
 
+        /// <summary>The player has pressed something that ends a dialog, and what that does comes when the dialog has gone.</summary>
+        bool IsAnswering { get; }
+
         void ShowShop(UIParameters parameters);
 
         HXUIModal? ShowLoading(bool hideOtherModals, HXUIManager.LoadingKind kind);
@@ -174,6 +177,9 @@ public sealed partial class GlobalSceneManager
 
     /// <inheritdoc cref="ModalInterface.IsBehindDialog"/>
     public static bool IsBehindDialog => Owner is { IsBehindDialog: true };
+
+    /// <inheritdoc cref="ModalInterface.IsAnswering"/>
+    public static bool IsAnswering => Owner is { IsAnswering: true };
 
     /// <inheritdoc cref="ModalInterface.IsShowModal"/>
     public static bool IsShowModal<T>()

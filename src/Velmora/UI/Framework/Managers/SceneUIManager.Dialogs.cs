@@ -19,6 +19,9 @@ public abstract partial class SceneUIManager<TSelf>
     /// <inheritdoc cref="GlobalSceneManager.ModalInterface.IsBehindDialog"/>
     public bool IsBehindDialog => modals.IsOverScene;
 
+    /// <inheritdoc cref="GlobalSceneManager.ModalInterface.IsAnswering"/>
+    public bool IsAnswering => modals.All<HXUIModal>().Any(modal => modal.IsAnswering);
+
     /// <summary>Shows a dialog that exists already.</summary>
     public static HXUIModal ShowModal(HXUIModal modal, UIParameters? parameters = null, Action<UIParameters>? onResult = null)
     {
