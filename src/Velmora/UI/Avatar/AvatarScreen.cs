@@ -19,8 +19,8 @@ public sealed class AvatarScreen : HXUIWindow
 
     private const int LongestName = 10;
 
-    /// <summary>A step that the partner's game has not been told of yet.</summary>
-    private SyncState? untold;
+    /// <summary>The steps that the partner's game has not been told of yet, in their order.</summary>
+    private readonly Queue<SyncState> untold = [];
 
     public enum Page
     {
@@ -40,7 +40,7 @@ public sealed class AvatarScreen : HXUIWindow
     public AvatarCharacterData SelfAvatarCharacterData => AvatarDataManager.AvatarDatas[SelfAvatarSetting.AvatarIndex];
 
     /// <summary>Whether everybody in the room knows the latest step.</summary>
-    public bool IsSyncStateTold => untold is null;
+    public bool IsSyncStateTold => untold.Count == 0;
 
     /// <summary>What the partner shows; also what was shown last by one who is away.</summary>
     public PlayerCustomProperties? Partner => Room?.Partner?.PlayerProperties;
@@ -72,8 +72,17 @@ public sealed class AvatarScreen : HXUIWindow
     public void ChangeWindow(Page page) =>
         UIManager.ChangeWindow($"Windows/AvatarCharacter{NameOf(page)}Page", new() { [WINDOW_ARGS_AVATAR_SCREEN] = this });
 
-    /// <summary>Has the partner's game told of a step, together with the present choice. Only the latest one counts.</summary>
-    public void SetSyncState(SyncState state) => untold = state;
+    /// <summary>
+    /// Has the partner's game told of a step, together with the present choice. Whoever goes back to the characters takes back what was
+    /// not told yet, and the partner has to see that before anything else.
+    /// </summary>
+    public void SetSyncState(SyncState state)
+    {
+        if (state is SyncState.Ready)
+            untold.Clear();
+
+        untold.Enqueue(state);
+    }
 
     public static bool IsValidName(string name) => TextValidation.IsValidName(name, LongestName);
 
@@ -102,7 +111,7 @@ public sealed class AvatarScreen : HXUIWindow
 
     protected override void OnFrame()
     {
-        if (untold is not { } state || Room is not { LocalPlayer.PlayerProperties: { } own, Partner: not null })
+        if (!untold.TryPeek(out SyncState state) || Room is not { LocalPlayer.PlayerProperties: { } own, Partner: not null })
             return;
 
         bool isKnown = (SyncState)own.AvatarState.GetValue() == state;
@@ -111,7 +120,7 @@ public sealed class AvatarScreen : HXUIWindow
 
         Tell(own, state);
         if ((SyncState)own.AvatarState.GetValue() == state && !own.HasChanges)
-            untold = null;
+            untold.Dequeue();
     }
 
     /// <summary>The one of the two who chooses the names that are proposed.</summary>

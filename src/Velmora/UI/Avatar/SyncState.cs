@@ -18,6 +18,6 @@ public enum SyncState
     /// <summary>Is content with both.</summary>
     FinalDecision = 4,
 
-    /// <summary>Has told the server; there is no way back.</summary>
+    /// <summary>Has told the server, and goes back only after a partner who thought again too late to be seen.</summary>
     CharaChoiceReqComp = 5,
 }

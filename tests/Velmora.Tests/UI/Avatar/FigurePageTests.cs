@@ -1,11 +1,16 @@
 using System.Text;
 using Velmora.Core.Constants;
+using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms;
+using Velmora.Multiplayer.Rooms.Values;
+using Velmora.Server;
 using Velmora.Tests.Multiplayer;
+using Velmora.Tests.Server;
 using Velmora.Tests.Stories;
 using Velmora.UI.Avatar;
+using Velmora.UI.Avatar.Carousel;
 using Velmora.UI.Avatar.Pages;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Matching;
@@ -15,7 +20,70 @@ namespace Velmora.Tests.UI.Avatar;
 /// <summary>Two players choose who they are in a story.</summary>
 public sealed class FigurePageTests : PlayTest
 {
+    private EchoPartner partner = null!;
     private PlayerCustomProperties friend = null!;
+
+    [Fact]
+    public void Who_was_chosen_stays_chosen_while_the_page_leaves()
+    {
+        ChooseFigure(meanwhile: () => Scenes.Find<AvatarCharacterScrollRect>()!.FlickR());
+        Assert.Equal(0, Scenes.Find<AvatarScreen>()!.SelfAvatarSetting.AvatarIndex);
+    }
+
+    [Fact]
+    public void A_friend_who_was_slow_to_hear_of_the_choice_hears_that_it_was_taken_back()
+    {
+        ChooseFigure(SyncState.Sync);
+        Reader.Press("Back");
+        Reader.Press("ok");
+        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
+        Reader.Press("Next");
+        Steps(20);
+
+        Show(SyncState.SyncCompleted);
+        Assert.Equal((int)SyncState.Ready, partner.Client.Room!.Partner!.PlayerProperties.AvatarState.GetValue());
+    }
+
+    [Fact]
+    public void Whoever_has_told_the_server_goes_along_with_a_friend_who_went_back_in_that_moment()
+    {
+        ChooseFigure();
+        MasterDataManager.Instance.SetPlovraMasterData(new() { PlovraId = 1, PackageName = GameManager.Instance.PackageName });
+        ApiManager.Instance.Destroy();
+        Steps(2);
+        Make<FakeServer>();
+        Reader.Press("Next");
+        Reader.Press("BtnOk");
+        Show(SyncState.Named);
+        Reader.Press("BtnOk");
+        Show(SyncState.FinalDecision);
+        Reader.WaitUntil(() => Scenes.Find<AvatarScreen>()!.IsSyncStateTold);
+        Assert.Equal((int)SyncState.CharaChoiceReqComp, partner.Client.Room!.Partner!.PlayerProperties.AvatarState.GetValue());
+
+        Show(SyncState.Ready);
+        Reader.Press("ok");
+        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
+    }
+
+    [Fact]
+    public void Whoever_has_pressed_leave_leaves_though_the_friend_calls_to_the_lobby_in_that_moment()
+    {
+        ChooseFigure();
+        GroupPlayer self = GroupScenarioManager.Instance.Client!.LocalPlayer!;
+        self.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        partner.Client.LocalPlayer!.MatchingSceneState.Set(MatchingSceneState.GotoAvatar);
+        Steps(20);
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        Reader.Press("Menu");
+        Reader.Press("Leave");
+        Reader.Press("ok");
+        Assert.NotNull(Scenes.Find<ModalMessage>());
+
+        GroupScenarioManager.Instance.Client.Room!.Partner!.MatchingSceneState.Set(MatchingSceneState.None);
+        Reader.WaitUntil(() => Scenes.Find<MatchingScreen>() is not null);
+        Steps(64);
+        Assert.Null(GroupScenarioManager.Instance.Client.Room);
+    }
 
     [Fact]
     public void Whoever_goes_back_to_the_figures_reads_again_who_they_are_and_keeps_an_own_name()
@@ -47,7 +115,9 @@ public sealed class FigurePageTests : PlayTest
     }
 
     /// <summary>Comes to the looks of the first figure, together with a friend.</summary>
-    private void ChooseFigure()
+    /// <param name="heard">How far the friend has come by then.</param>
+    /// <param name="meanwhile">What the player does while the page of the figures leaves.</param>
+    private void ChooseFigure(SyncState heard = SyncState.SyncCompleted, Action? meanwhile = null)
     {
         byte[] dot = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
         Files["figures/wren/style_0.png"] = Files["figures/finn/style_0.png"] = dot;
@@ -61,14 +131,16 @@ public sealed class FigurePageTests : PlayTest
         Steps(64);
         GlobalSceneManager.LoadScene(SceneNames.Avatar);
         Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
-        friend = EchoPartner.Join(GroupScenarioManager.Instance, () => Step()).Client.LocalPlayer!.PlayerProperties;
+        partner = EchoPartner.Join(GroupScenarioManager.Instance, () => Step());
+        friend = partner.Client.LocalPlayer!.PlayerProperties;
         friend.AvatarIndex.SetValue(1);
         Show(SyncState.Sync);
         Assert.Equal("Wren", ReadName());
 
         Reader.Press("Next");
         Steps(20);
-        Show(SyncState.SyncCompleted);
+        Show(heard);
+        meanwhile?.Invoke();
         Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectStylePageWindow>() is not null);
     }
 

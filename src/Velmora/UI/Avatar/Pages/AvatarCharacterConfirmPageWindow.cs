@@ -89,7 +89,16 @@ public sealed class AvatarCharacterConfirmPageWindow : AvatarCharacterPageWindow
         yield return TellChoice();
         Screen.SetSyncState(SyncState.CharaChoiceReqComp);
         while (!Screen.IsSyncStateTold || Screen.PartnerState < SyncState.CharaChoiceReqComp)
+        {
+            // The partner may have gone back before hearing that the two agree.
+            if (TryShowModalReturnCharacterSelect())
+            {
+                ThinkAgain();
+                yield break;
+            }
+
             yield return null;
+        }
 
         StopWaiting();
         yield return BeginStory();

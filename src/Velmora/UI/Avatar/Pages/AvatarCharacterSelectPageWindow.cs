@@ -32,8 +32,9 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
     /// <summary>A name that the player has thought of suits another character, too.</summary>
     private void OnAvatarChanged(int character)
     {
+        // What the partner has been told holds, also while the page leaves.
         AvatarSetting own = Screen.SelfAvatarSetting;
-        if (character != own.AvatarIndex)
+        if (!isLeaving && character != own.AvatarIndex)
             Screen.SelfAvatarSetting = new(character, 0, own.PlayerName == Screen.ProposeName(own.AvatarIndex) ? "" : own.PlayerName);
     }
 
@@ -61,6 +62,7 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
         {
             Screen.SetSyncState(SyncState.Ready);
             isLeaving = false;
+            ScrollView!.SetAvatarIndex(Screen.SelfAvatarSetting.AvatarIndex);
             ModalMessage.Show(MasterDataManager.I18N("KVS06_DLG_3A_DETAIL"), MasterDataManager.I18N("KVS06_DLG_3A_TITLE"), null, null);
             yield break;
         }
