@@ -197,6 +197,45 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void To_what_lies_on_something_else_one_comes_from_there()
+    {
+        AddButton("lock", 390, 325);
+        Place<Button>("wide", new Rect(100, 200, 400, 100)).SceneObject.AddComponent<Graphic>();
+        AddButton("its lock", 390, 225);
+        Type(Key.Tab);
+        while (EventSystem.Chosen!.Name != "lock")
+            Type(Key.Tab);
+
+        Assert.Equal(["wide", "its lock", "wide", "lock"], ChosenBy(Key.Down, Key.Right, Key.Left, Key.Up));
+    }
+
+    [Fact]
+    public void What_takes_Up_and_Down_for_itself_is_left_at_the_end_of_its_row()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("above", 100, 600, parent: page);
+        for (int i = 0; i < 2; i++)
+        {
+            Slider dial = Place<Slider>("dial" + i, new Rect(100 + (i * 100), 300, 50, 200), page);
+            dial.Origin = Side.Bottom;
+            dial.SceneObject.AddComponent<Graphic>();
+        }
+
+        AddButton("below", 100, 100, parent: page);
+        Type(Key.Tab);
+        Assert.Equal(["dial0", "dial0", "dial1", "below", "dial0", "above"], ChosenBy(Key.Down, Key.Down, Key.Right, Key.Right, Key.Up, Key.Left));
+    }
+
+    [Fact]
+    public void Arrows_lead_on_from_something_aside_though_the_middle_of_the_view_has_a_use_for_them()
+    {
+        AddButton("back", 100, 700, ControlKeys.Aside);
+        Place<Graphic>("figures", new Rect(250, 350, 100, 100)).SceneObject.AddComponent<Figures>();
+        Type(Key.Down);
+        Assert.Equal(["first", "back", "menu", "back"], ChosenBy(Key.Left, Key.Up, Key.Right, Key.Left));
+    }
+
+    [Fact]
     public void Below_a_list_of_answers_Down_leads_to_what_takes_them()
     {
         AddButton("answer", 200, 200);
@@ -249,6 +288,46 @@ public sealed class KeyTests : CanvasTest
         Steps(60);
         Assert.Equal("row4", EventSystem.Chosen?.Name);
         Assert.InRange(list.Viewport!.ScreenToLocal(EventSystem.Chosen!.Layout.ScreenRect.Center)!.Value.Y, 0, 200);
+    }
+
+    [Fact]
+    public void Arrows_and_Tab_lead_through_a_list_and_out_of_it_however_large_it_is_drawn()
+    {
+        SceneObject cover = Place<Graphic>("cover", new Rect(0, 0, 600, 800)).SceneObject;
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800), cover).SceneObject;
+        AddButton("above", 100, 500, parent: page);
+        ScrollView list = Place<ScrollView>("list", new Rect(100, 200, 300, 250), page);
+        list.SceneObject.AddComponent<Graphic>();
+        SceneObject window = Place<RectClip>("window", new Rect(0, 0, 300, 250), list.SceneObject).SceneObject;
+        list.Content = (LayoutTransform)Place<Graphic>("content", new Rect(0, -350, 300, 600), window).Transform;
+        for (int i = 0; i < 6; i++)
+        {
+            AddButton("row" + i, 0, 550 - (i * 110), parent: list.Content.SceneObject);
+
+            // Its mark is nothing that a finger could press.
+            Place<Toggle>("mark", new Rect(80, 10, 20, 20), list.Content.SceneObject.Children[^1]).SceneObject.AddComponent<Graphic>().TakesHits = false;
+        }
+
+        AddButton("below", 100, 100, parent: page);
+        string[] all = ["above", "row0", "row1", "row2", "row3", "row4", "row5", "below"];
+        Type(Key.Tab);
+        for (float scale = 0.5f; scale < 1; scale += 0.03f)
+        {
+            page.Transform.LocalScale = new(scale, scale, 1);
+            Step();
+            Assert.Equal(all[1..], Walk(Key.Down));
+            Assert.Equal(all[..^1].Reverse(), Walk(Key.Up));
+            Assert.Equal(all[1..], Walk(Key.Tab));
+            Assert.Equal(all[..^1].Reverse(), Walk(Key.Tab, Key.LeftShift));
+        }
+
+        IEnumerable<string?> Walk(Key key, params Key[] held) => all[1..].Select(_ =>
+        {
+            Backend.Next.Keys.UnionWith(held);
+            Type(key);
+            Steps(40);
+            return EventSystem.Chosen?.Name;
+        });
     }
 
     [Fact]
@@ -311,5 +390,11 @@ public sealed class KeyTests : CanvasTest
         Step();
         Backend.Next.Keys.Clear();
         Step();
+    }
+
+    /// <summary>Turned by the arrow keys.</summary>
+    private sealed class Figures : Component, IKeyHandler
+    {
+        public bool OnKey(Key key) => key is Key.Left or Key.Right;
     }
 }

@@ -30,6 +30,9 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
     /// <summary>How easily the content is drawn beyond its ends.</summary>
     private const float Give = 0.55f;
 
+    /// <summary>What comes back from the screen is not exact: a part that is cut off by less, in units of the canvas, is in sight.</summary>
+    private const float Trace = 1;
+
     /// <summary>In units a second: so slow a content is about to rest.</summary>
     private const float Slow = 200;
 
@@ -131,7 +134,7 @@ public partial class ScrollView : Component, IDragPrepare, IDragBegin, IDrag, ID
 
         float above = max.Y + motion.WheelWay.Y + margin - Viewport.Rect.Max.Y;
         float below = Viewport.Rect.Min.Y - min.Y - motion.WheelWay.Y + margin;
-        return above > 0 ? -above : Math.Max(0, below);
+        return above > Trace ? -above : below > Trace ? below : 0;
     }
 
     /// <summary>Whether the content goes on above what shows, for a direction over 0, or else below.</summary>

@@ -2,7 +2,7 @@ namespace Velmora.Engine.UI.Keys;
 
 /// <summary>
 /// Has a use of its own for some keys. It is asked while the chosen control lies on its object or below it, and else while the
-/// middle of the view shows it; a control only where nothing else is chosen.
+/// middle of the view shows it; a control only where nothing else is chosen, and none about the arrows that lead on from something aside.
 /// </summary>
 public interface IKeyHandler
 {

@@ -121,7 +121,9 @@ internal sealed class KeyTracker
             return isByPlayer = true;
         }
 
-        if (!isWriting && Ask(EventSystem.FindTarget(Drawing.Screen.Size / 2), key, withControls: Chosen is null))
+        // The arrows lead on from something aside, whatever else there is for them to do.
+        bool goesOn = key is Key.Left or Key.Right or Key.Up or Key.Down && Chosen?.Keys.HasFlag(ControlKeys.Aside) == true;
+        if (!isWriting && !goesOn && Ask(EventSystem.FindTarget(Drawing.Screen.Size / 2), key, withControls: Chosen is null))
             return true;
 
         return key switch
@@ -203,7 +205,7 @@ internal sealed class KeyTracker
     private bool GoFurther()
     {
         List<Control> choices = [.. KeyReach.Choices];
-        Control? next = choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyReach.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen;
+        Control? next = choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyArrows.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen;
         Choose(next, isByPlayer: !turnsPages || next is not IPointerClick);
         return true;
     }
@@ -214,8 +216,8 @@ internal sealed class KeyTracker
         isInUse = true;
         turnsPages = false;
         Control? from = EventSystem.Focus as Control ?? Chosen;
-        Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyReach.FindBeside(from, direction);
-        if (from is not null && KeyReach.FindTextBefore(next, from, direction) is { } text)
+        Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyArrows.FindBeside(from, direction);
+        if (from is not null && KeyArrows.FindTextBefore(next, from, direction) is { } text)
             return Scroll(text.SceneObject, direction);
 
         if (next is null)
