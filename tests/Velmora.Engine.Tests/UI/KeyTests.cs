@@ -236,6 +236,19 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void From_what_stands_aside_of_the_story_an_arrow_leads_back_to_it()
+    {
+        Place<Story>("story", new Rect(0, 0, 600, 800)).SceneObject.AddComponent<Graphic>();
+        AddButton("play", 300, 700, ControlKeys.Aside);
+        AddButton("bag", 500, 700, ControlKeys.Aside);
+        Type(Key.Tab);
+        Assert.Equal(["bag", null], ChosenBy(Key.Right, Key.Down));
+
+        Type(Key.Enter);
+        Assert.Empty(clicks);
+    }
+
+    [Fact]
     public void Below_a_list_of_answers_Down_leads_to_what_takes_them()
     {
         AddButton("answer", 200, 200);
@@ -390,6 +403,12 @@ public sealed class KeyTests : CanvasTest
         Step();
         Backend.Next.Keys.Clear();
         Step();
+    }
+
+    /// <summary>The ground that everything lies on. Its lines are turned by the arrow keys.</summary>
+    private sealed class Story : Button, IKeyHandler
+    {
+        public bool OnKey(Key key) => key is Key.Up or Key.Down;
     }
 
     /// <summary>Turned by the arrow keys.</summary>

@@ -38,6 +38,10 @@ internal sealed class KeyTracker
     private double calmSince;
     private Vector2 lastPointer;
 
+    /// <summary>Whether the ground has a use for keys while nothing is chosen. Then an arrow that finds nothing else leads back there.</summary>
+    private static bool IsGroundInUse =>
+        EventSystem.FindTarget(Drawing.Screen.Size / 2)?.GetComponentInParents<IKeyHandler>() is Control ground && !KeyReach.CanBeChosen(ground);
+
     /// <summary>What the space bar and Enter would press.</summary>
     public Control? Chosen => chosen.Alive();
 
@@ -220,10 +224,13 @@ internal sealed class KeyTracker
         if (from is not null && KeyArrows.FindTextBefore(next, from, direction) is { } text)
             return Scroll(text.SceneObject, direction);
 
-        if (next is null)
+        if (next is not null)
+            Choose(next, isByPlayer: true);
+        else if (IsGroundInUse)
+            Leave();
+        else
             return Scroll(direction);
 
-        Choose(next, isByPlayer: true);
         return true;
     }
 
