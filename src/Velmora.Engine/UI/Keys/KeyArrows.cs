@@ -20,24 +20,23 @@ internal static class KeyArrows
     /// </summary>
     public static Control? FindBeside(Control from, Vector2 direction)
     {
-        ScrollView? list = KeyReach.FindList(from);
-        if (list is not null && FindWay(list, from, direction) > 0)
-            return from;
-
-        Control[] all = [.. KeyReach.All];
-        ILookup<bool, Control> others = all
-            .Where(control => control != from && !IsPartOfOther(control))
-            .ToLookup(control => list is not null && KeyReach.FindList(control) == list);
-
-        // A list is left as a whole: where in it something lies, perhaps out of sight, says nothing about the things around it.
+        Control[] things = FindThings(from);
         Rect place = from.Layout.ScreenRect;
-        Rect way = list?.Viewport!.ScreenRect ?? place;
-        return FindNearest(others[true], place, direction)
-            ?? FindNearest(others[false].Where(control => !KeyReach.IsScrolledAway(control) || LiesBehindList(way, control, direction)), way, direction)
-            ?? FindAroundCorner(from, direction);
+        if (KeyReach.FindList(from) is { } list)
+        {
+            if (FindWay(list, from, direction) > 0)
+                return from;
 
-        // To what lies on something else one comes only from there.
-        bool IsPartOfOther(Control control) => all.Any(whole => whole != from && LiesOn(control, whole) && !LiesOn(from, whole));
+            if (FindNearest(things.Where(thing => KeyReach.FindList(thing) == list), place, direction) is { } next)
+                return next;
+
+            // A list is left as a whole: where in it something lies, perhaps out of sight, says nothing about the things around it.
+            things = Array.FindAll(things, thing => KeyReach.FindList(thing) != list);
+            place = list.Viewport!.ScreenRect;
+        }
+
+        return FindNearest(things.Where(thing => !KeyReach.IsScrolledAway(thing) || LiesBehindList(thing, place, direction)), place, direction)
+            ?? FindAroundCorner(from, direction);
     }
 
     /// <summary>
@@ -59,6 +58,13 @@ internal static class KeyArrows
         bool EndsWithText(Rect list, Rect last) => (direction.Y < 0 ? last.Min.Y - list.Min.Y : list.Max.Y - last.Max.Y) > last.Height / 2;
     }
 
+    /// <summary>All that a way can lead to. To what lies on something else one comes only from there.</summary>
+    private static Control[] FindThings(Control from)
+    {
+        Control[] all = [.. KeyReach.All];
+        return Array.FindAll(all, thing => thing != from && !all.Any(whole => whole != from && LiesOn(thing, whole) && !LiesOn(from, whole)));
+    }
+
     /// <summary>How far a list has yet to be scrolled up or down until all of a control is in sight.</summary>
     private static float FindWay(ScrollView list, Control control, Vector2 direction) => list.FindWayTo(control.Layout, 0) * -direction.Y;
 
@@ -71,7 +77,7 @@ internal static class KeyArrows
         from is IKeyHandler && direction.X != 0 ? FindBeside(from, new Vector2(0, -direction.X)) : null;
 
     /// <summary>To what a list hides one comes only past all that it shows.</summary>
-    private static bool LiesBehindList(Rect from, Control hidden, Vector2 direction) =>
+    private static bool LiesBehindList(Control hidden, Rect from, Vector2 direction) =>
         KeyReach.FindList(hidden)!.Viewport!.ScreenRect is var window
         && LiesBeside(from, window, direction)
         && LiesBeside(window, hidden.Layout.ScreenRect, direction);
