@@ -201,7 +201,7 @@ public sealed class KeyTests : CanvasTest
     {
         AddButton("lock", 390, 325);
         Place<Button>("wide", new Rect(100, 200, 400, 100)).SceneObject.AddComponent<Graphic>();
-        AddButton("its lock", 390, 225);
+        AddButton("its lock", 410, 225);
         Type(Key.Tab);
         while (EventSystem.Chosen!.Name != "lock")
             Type(Key.Tab);

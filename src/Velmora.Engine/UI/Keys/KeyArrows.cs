@@ -82,9 +82,11 @@ internal static class KeyArrows
         && LiesBeside(from, window, direction)
         && LiesBeside(window, hidden.Layout.ScreenRect, direction);
 
-    private static bool LiesOn(Control control, Control whole) => Covers(whole.Layout.ScreenRect, control.Layout.ScreenRect);
-
-    private static bool Covers(Rect larger, Rect smaller) => larger.Contains(smaller.Min) && larger.Contains(smaller.Max);
+    /// <summary>Whether a control lies on another one; in different lists they only pass each other.</summary>
+    private static bool LiesOn(Control control, Control whole) =>
+        control != whole
+        && KeyReach.FindList(control) == KeyReach.FindList(whole)
+        && whole.Layout.ScreenRect.Contains(control.Layout.ScreenRect.Center);
 
     /// <summary>
     /// Whether the middle of the smaller of two rectangles lies beyond the edge of the larger one, and not much more aside than on. Where
@@ -93,7 +95,8 @@ internal static class KeyArrows
     private static bool LiesBeside(Rect from, Rect to, Vector2 direction)
     {
         const float Steepest = 2;
-        Vector2 size = Covers(from, to) || Covers(to, from) ? Vector2.Min(from.Size, to.Size) : Vector2.Max(from.Size, to.Size);
+        bool isOnOther = from.Contains(to.Center) || to.Contains(from.Center);
+        Vector2 size = isOnOther ? Vector2.Min(from.Size, to.Size) : Vector2.Max(from.Size, to.Size);
         float way = Vector2.Dot(to.Center - from.Center, direction);
         return way > Vector2.Dot(size / 2, Vector2.Abs(direction)) && GapAside(from, to, direction) < way * Steepest;
     }
