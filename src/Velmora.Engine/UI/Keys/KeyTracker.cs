@@ -38,15 +38,17 @@ internal sealed class KeyTracker
     private double calmSince;
     private Vector2 lastPointer;
 
-    /// <summary>Whether the ground has a use for keys while nothing is chosen. Then an arrow that finds nothing else leads back there.</summary>
-    private static bool IsGroundInUse =>
-        EventSystem.FindTarget(Drawing.Screen.Size / 2)?.GetComponentInParents<IKeyHandler>() is Control ground && !KeyReach.CanBeChosen(ground);
-
     /// <summary>What the space bar and Enter would press.</summary>
     public Control? Chosen => chosen.Alive();
 
     /// <summary>False while the next press only takes hold of the choice, since the player may have meant to turn one more page.</summary>
     public bool IsHeld => isByPlayer || !turnsPages || Chosen?.Keys.HasFlag(ControlKeys.WayOn) == true;
+
+    /// <summary>What the middle of the view shows.</summary>
+    private static SceneObject? Middle => EventSystem.FindTarget(Drawing.Screen.Size / 2);
+
+    /// <summary>Whether all that can be chosen stands aside of a ground that has a use for keys itself: an arrow that finds nothing leads back there.</summary>
+    private static bool IsAsideOfGround => KeyReach.First is null && Middle?.GetComponentInParents<IKeyHandler>() is Control;
 
     public void Step()
     {
@@ -127,7 +129,7 @@ internal sealed class KeyTracker
 
         // The arrows lead on from something aside, whatever else there is for them to do.
         bool goesOn = key is Key.Left or Key.Right or Key.Up or Key.Down && Chosen?.Keys.HasFlag(ControlKeys.Aside) == true;
-        if (!isWriting && !goesOn && Ask(EventSystem.FindTarget(Drawing.Screen.Size / 2), key, withControls: Chosen is null))
+        if (!isWriting && !goesOn && Ask(Middle, key, withControls: Chosen is null))
             return true;
 
         return key switch
@@ -226,7 +228,7 @@ internal sealed class KeyTracker
 
         if (next is not null)
             Choose(next, isByPlayer: true);
-        else if (IsGroundInUse)
+        else if (IsAsideOfGround)
             Leave();
         else
             return Scroll(direction);
@@ -236,7 +238,7 @@ internal sealed class KeyTracker
 
     /// <summary>Turns the wheel over what is chosen, or over the middle of the view.</summary>
     private bool Scroll(Vector2 notches) =>
-        (EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(EventSystem.FindTarget(Drawing.Screen.Size / 2))) is { } list
+        (EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(Middle)) is { } list
         && Scroll(list, notches);
 
     private static bool Scroll(SceneObject list, Vector2 notches) =>
