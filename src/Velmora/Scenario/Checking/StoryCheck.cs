@@ -68,7 +68,8 @@ internal sealed partial class StoryCheck
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
-                .. data.Value.IsForTwo ? FindDearChoices(file, commands).Concat(PairCheck.FindMistakes(file, commands)) : [],
+                .. FindDearChoices(file, commands),
+                .. data.Value.IsForTwo ? PairCheck.FindMistakes(file, commands) : [],
             ];
         }
         catch (InvalidDataException mistake)
@@ -127,18 +128,37 @@ internal sealed partial class StoryCheck
             .Select(ending => $"{data.Value.PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
     }
 
-    /// <summary>Choices that two players cannot rely on, for everything in them has to be paid. Where the time runs out, or objects are tapped, nobody has to.</summary>
+    /// <summary>
+    /// Choices that hold up whoever cannot pay: two, for everything in them has a price, or anybody, for what is free there only shows them
+    /// again and is never used up. Where the time runs out, or objects are tapped, nobody has to pay.
+    /// </summary>
     private IEnumerable<string> FindDearChoices(string file, IReadOnlyList<ScenarioCommand> commands)
     {
         ChoiceStartCommand[] choices = [.. commands.OfType<ChoiceStartCommand>().Where(choice => !choice.IsObjectChoice)];
-        return choices
-            .Where(choice => choice is { TimeLimit: < 1, Options.Count: > 0 } && choice.Options.TrueForAll(option => MustBePaid(choice, option.ProductKey)))
-            .Select(choice => $"{file}:{choice.Line}: Every option here has a price: a player who cannot pay misses the choice, or waits for the friend's help. Let one of them be free.");
+        foreach (ChoiceStartCommand choice in choices.Where(choice => choice is { TimeLimit: < 1, Options.Count: > 0 }))
+        {
+            ChoiceCommand[] free = [.. choice.Options.Where(option => !MustBePaid(choice, option.ProductKey))];
+            if (free.Length == 0 && data.Value.IsForTwo)
+                yield return $"{file}:{choice.Line}: Every option here has a price: a player who cannot pay misses the choice, or waits for the friend's help. Let one of them be free.";
+            else if (free.Length > 0 && free.Length < choice.Options.Count && Array.TrueForAll(free, option => OnlyShowsAgain(choice, option)))
+                yield return $"{file}:{choice.Line}: Whoever cannot pay stays at this choice: what is free here only shows it again. Let one of these options lead on, or use them up with saveSelection:true.";
+        }
 
         // What an option around the choice has sold stays bought.
         bool MustBePaid(ChoiceStartCommand choice, string product) => data.Value.Priced.Contains(product) && !Array.Exists(
             choices,
             outer => outer.Id < choice.Id && choice.Id < outer.End.Id && outer.Options.FindLast(option => option.Id < choice.Id)?.ProductKey == product);
+
+        bool OnlyShowsAgain(ChoiceStartCommand choice, ChoiceCommand option)
+        {
+            if (choice.SaveSelection || choice.LifeNum > 0)
+                return false;
+
+            int end = choice.Options.Find(next => next.Id > option.Id)?.Id ?? choice.End.Id;
+            ScenarioCommand[] body = [.. commands.Where(command => command.Id > option.Id && command.Id < end)];
+            return body is [.., ChoiceRestartCommand restart] && restart.ChoiceStart == choice
+                && !Array.Exists(body, command => command is ConditionStartCommand or GameOverCommand);
+        }
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
