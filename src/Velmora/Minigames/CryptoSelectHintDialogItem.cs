@@ -6,7 +6,6 @@ using Velmora.Services;
 using Velmora.Shop;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
-using Velmora.UI.Game;
 
 namespace Velmora.Minigames;
 
@@ -15,6 +14,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
 {
     private const string PARAM_HINTS = "hints";
     private const string PARAM_IS_SHARED = "is_shared";
+    private const string PARAM_IS_OVER = "is_over";
 
     private readonly List<CryptoHintBtnItem> buttons = [];
     private bool isBuying;
@@ -27,10 +27,12 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
     /// <summary>Two players open the lock together.</summary>
     private bool IsShared => GetParameter<bool>(PARAM_IS_SHARED);
 
-    private static bool IsTimeUp => GameUIManager.Instance.GameEventTimer.Alive()?.Timer is { IsStopped: true };
+    /// <summary>The lock is open or lost, so nobody should pay for a hint any more.</summary>
+    private bool IsOver => GetParameter<Func<bool>>(PARAM_IS_OVER)!();
 
-    public static void Show(IReadOnlyList<CryptographHintData> hints, bool isShared) => GlobalSceneManager.ShowModal<CryptoSelectHintDialogItem>(
-        "Modals/CryptoSelectHintDialog", new() { [PARAM_HINTS] = hints, [PARAM_IS_SHARED] = isShared });
+    public static void Show(IReadOnlyList<CryptographHintData> hints, bool isShared, Func<bool> isOver) =>
+        GlobalSceneManager.ShowModal<CryptoSelectHintDialogItem>(
+            "Modals/CryptoSelectHintDialog", new() { [PARAM_HINTS] = hints, [PARAM_IS_SHARED] = isShared, [PARAM_IS_OVER] = isOver });
 
     public override void Init()
     {
@@ -77,7 +79,7 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
             GameManager.Instance.StartTask(Agree(button));
         else if (!button.IsLock)
             CryptoHintDialogItem.Show(button.HintData);
-        else if (IsTimeUp)
+        else if (IsOver)
             SceneObject.GetComponent<DialogItem>()!.OnClickClose();
         else if (RequirePrice(button))
             GameManager.Instance.StartTask(Buy(button));

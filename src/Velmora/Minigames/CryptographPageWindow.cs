@@ -109,8 +109,10 @@ public sealed partial class CryptographPageWindow : StoryPageWindow
     /// <summary>A lock that is open or lost needs no more hints.</summary>
     private void OnClickHint()
     {
-        if (answer.Result is AnswerResult.NONE)
-            CryptoSelectHintDialogItem.Show(CryptoData.HintDataList, isShared: step is not null);
+        if (!IsOver())
+            CryptoSelectHintDialogItem.Show(CryptoData.HintDataList, isShared: step is not null, IsOver);
+
+        bool IsOver() => answer.Result is not AnswerResult.NONE;
     }
 
     private void OnClickOk()

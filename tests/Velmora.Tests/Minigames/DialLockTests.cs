@@ -177,6 +177,22 @@ public sealed class DialLockTests : MinigameTest
     }
 
     [Fact]
+    public void A_hint_is_not_sold_when_the_time_is_up()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });
+        UserDataManager.Instance.UserStatus.Ruby = 2;
+        FakeServer server = Make<FakeServer>();
+        Start(Script);
+        Press("Hint");
+        Wait(31);
+
+        Tap(Scenes.FindAll<CryptoHintBtnItem>().ElementAt(1).SceneObject);
+        Wait(3);
+        Assert.Empty(Orders(server));
+        Assert.Equal("Shut.", Line);
+    }
+
+    [Fact]
     public void A_hint_that_costs_a_ticket_is_not_free()
     {
         MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Tickets = 1 });
