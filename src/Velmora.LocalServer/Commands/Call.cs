@@ -28,7 +28,7 @@ internal sealed class Call(Session session, WireValue fields)
 
     public int ChapterId => Number("chapter_id");
 
-    /// <summary>The round of the play that two players are in, or begin. Who plays alone names none, nor does an older game.</summary>
+    /// <summary>The round of the play that the player is in, or begins. An older game names none.</summary>
     public int? Round => fields.Find("round") is null ? null : Number("round");
 
     public Story? Story => session.Library.Find(StoryId);
@@ -98,6 +98,25 @@ internal sealed class Call(Session session, WireValue fields)
 
         Account.Pay(price);
         session.Accounts.Save(Account);
+    }
+
+    /// <summary>Gives back what the way to an ending has cost on which nobody has set out: the player is going elsewhere.</summary>
+    public void ReturnPriceOfWay(PlayRecord record)
+    {
+        if (record.IsEndingPaid && Story?.Rules.ChapterPrice is { } price)
+        {
+            Account.Receive(price);
+            session.Accounts.Save(Account);
+        }
+
+        record.IsEndingPaid = false;
+    }
+
+    /// <summary>The player has no place any more.</summary>
+    public void SetBack(PlayRecord record)
+    {
+        ReturnPriceOfWay(record);
+        record.SetBack();
     }
 
     /// <summary>A story as the player reads it.</summary>

@@ -24,13 +24,17 @@ internal static class EndingCommands
 
     public static WireValue? SeeEndings(Call call) => call.ChangeRecord(record => record.IsEndingNew = false);
 
-    /// <summary>The price has the way there in it. Two have agreed to take it, so it begins at once: neither finds the other one elsewhere.</summary>
+    /// <summary>
+    /// The price has the way there in it, which begins at once: of two neither finds the other one elsewhere, and whoever plays alone finds
+    /// it when the game ends before the answer.
+    /// </summary>
     public static WireValue? OpenEnding(Call call)
     {
         PlayRecord record = call.FindRecord();
-        if (call.FindEnding(call.Number("ending_id")) is not { } ending || record.OpenEndings.Contains(ending.Id))
+        if (call.Round <= record.Round || call.FindEnding(call.Number("ending_id")) is not { } ending || record.OpenEndings.Contains(ending.Id))
             return null;
 
+        call.ReturnPriceOfWay(record);
         call.Pay(PriceOf(call, ending));
         record.OpenEndings.Add(ending.Id);
         (record.Ending, record.IsEndingPaid) = (ending.Id, true);

@@ -100,8 +100,8 @@ internal static class PlayCommands
         int id = call.Number("ending_id");
         Ending? ending = call.FindEnding(id);
 
-        // Older servers did not note which ending was paid.
-        if (!record.IsEndingPaid || (record.Ending != id && record.Ending != 0))
+        // Whoever has paid for a way and never heard of it takes this one instead.
+        if (!record.IsEndingPaid)
             call.Pay(call.Story?.Rules.ChapterPrice);
 
         int episode = Math.Max(1, call.EpisodeId > 0 ? call.EpisodeId : record.Episode);
@@ -118,11 +118,14 @@ internal static class PlayCommands
     /// </summary>
     public static WireValue? KeepPlace(Call call) => call.ChangeRecord(record =>
     {
-        // A place that the two have left may still come, when the server was away.
-        if (call.Round < record.Round)
+        // A place that two have left may still come, when the server was away. Whoever plays alone is where they say.
+        if (call.Round < record.Round && call.FindPlay().IsForTwo)
             return;
 
-        record.Round = call.Round ?? record.Round;
+        if (call.Round is { } round && round != record.Round)
+            call.ReturnPriceOfWay(record);
+
+        record.Round = Math.Max(record.Round, call.Round ?? 0);
         record.IsFinished &= (record.Episode, record.Chapter) == (call.EpisodeId, call.ChapterId);
         record.Episode = call.EpisodeId;
         record.Chapter = call.ChapterId;
@@ -169,7 +172,7 @@ internal static class PlayCommands
     public static WireValue? SetBack(Call call) => call.ChangeRecord(record =>
     {
         if (record.TryEnterRound(call.Round))
-            record.SetBack();
+            call.SetBack(record);
     });
 
     public static WireValue? BeginAnew(Call call) => call.ChangeRecord(record =>
@@ -177,7 +180,7 @@ internal static class PlayCommands
         if (!record.TryEnterRound(call.Round))
             return;
 
-        record.SetBack();
+        call.SetBack(record);
         call.Plays.SaveEndFlags(call.FindPlay(), "");
     });
 

@@ -72,7 +72,7 @@ internal static class SlotCommands
             return null;
 
         PlayRecord record = call.Plays.Record(play, call.Account.Id);
-        record.SetBack();
+        call.SetBack(record);
         call.Plays.Save(record);
         return null;
     }

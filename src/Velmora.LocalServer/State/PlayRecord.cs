@@ -38,11 +38,12 @@ internal sealed class PlayRecord
 
     public bool IsGameOver { get; set; }
 
-    /// <summary>The way to an ending is paid, until the player goes on from there.</summary>
+    /// <summary>The way to an ending is paid, and nobody has set out on it yet.</summary>
     public bool IsEndingPaid { get; set; }
 
     /// <summary>
     /// Counts how often two players have agreed to begin anew. The first of them who is heard is a round ahead, and the other one follows.
+    /// Who plays alone begins one with each way to an ending.
     /// </summary>
     public int Round { get; set; }
 
@@ -68,8 +69,8 @@ internal sealed class PlayRecord
     }
 
     /// <summary>
-    /// Two players name the round that they begin, so that one whose answer was lost is neither begun nor paid twice. False for such a one;
-    /// who plays alone names none.
+    /// Players name the round that they begin, so that one whose answer was lost is neither begun nor paid twice. False for such a one, and
+    /// for one that was given up before the server heard of it; a lone player's new game names none.
     /// </summary>
     public bool TryEnterRound(int? round)
     {

@@ -105,6 +105,10 @@ public sealed partial class GameManager
             yield return PartnerLink.WaitForPartner(MeetPartner(plovra, save));
         }
 
+        // The server would give back the price of a way on which nobody has set out.
+        if (IsSolo && endingId > 0 && !plovra.IsFree)
+            ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, save);
+
         // Whoever begins anew from the menu had stopped the story there.
         if (!isResume)
             IsPausedPlay = IsSolo;
@@ -121,9 +125,12 @@ public sealed partial class GameManager
                 yield return ServerRetry.UntilAccepted(() => Send(isResumed: true), wayOut);
             }
 
-            // Behind the end of a story only the way to an ending begins in a chapter that was read. The game ended before it heard of that.
-            if (left is { IsReachChapterEnd: true } && ServerPlace() is { CommandId: 1, ChapterId: > 0 and var begun } && begun <= left.ChapterId)
-                (isResume, left) = (false, null);
+            // What the server has begun late, when a lone player had begun something else, does not lead them away from there.
+            if (IsSolo && left is { IsReachChapterEnd: false } && left.Round < Progress?.LatestRound)
+            {
+                left.Outlast(Progress.LatestRound);
+                WriteData(left);
+            }
 
             // A server that has lost its latest data hears how far the player is, who does not go back.
             bool isServerBehind = left is { IsReachChapterEnd: false }

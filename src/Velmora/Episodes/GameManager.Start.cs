@@ -62,6 +62,7 @@ public sealed partial class GameManager
             IsPausedPlay = IsSolo;
 
         PaidEnding = 0;
+        save.Outlast();
         SetInGameFlg(save);
         BgmController.StopBgmOutGame();
         if (UIManager.FindInstance() is { } outside)

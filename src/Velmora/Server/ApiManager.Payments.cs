@@ -32,7 +32,7 @@ public partial class ApiManager
 
     /// <summary>Gives up after a game over.</summary>
     public ServerAnswer RequestGameOverRestart(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
-        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId), Round())]);
+        Send([OfPlay("050029", identity, plovraId, ("episode_id", episodeId), RoundOfNewGame())]);
 
     /// <summary>Asks for the endings of a story; none when it has none. A server that is away has told of them before.</summary>
     public ServerAnswer<EndingListResponse?> RequestGetEndingList(int playerId, UserScenarioSaveData save)

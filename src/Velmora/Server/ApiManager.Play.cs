@@ -142,7 +142,7 @@ public partial class ApiManager
 
     /// <summary>Begins the story anew: the server forgets where the play stood.</summary>
     public ServerAnswer RequestStartOver(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
-        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)), Round())]);
+        Send([OfPlay("050032", identity, plovraId, ("episode_id", Digits(episodeId)), RoundOfNewGame())]);
 
     /// <summary>Asks how far the player has come with the endings; <see cref="UserDataManager.PlayerData"/> has it then, or what is known.</summary>
     /// <param name="save">The story, and with whom it is played.</param>
@@ -172,9 +172,11 @@ public partial class ApiManager
         return confirmation;
     }
 
-    /// <summary>The round that two begin, or in which a save lies. Who plays alone has none.</summary>
-    private static (string, WireValue?) Round(UserSaveData? save = null) =>
-        ("round", GameManager.Instance.IsSolo ? null : Digits(save?.Round ?? GameManager.Instance.Round));
+    /// <summary>The round that begins on the way to an ending, or in which a save lies.</summary>
+    private static (string, WireValue?) Round(UserSaveData? save = null) => ("round", Digits(save?.Round ?? GameManager.Instance.Round));
+
+    /// <summary>The round of a new game, which only two have to agree on.</summary>
+    private static (string, WireValue?) RoundOfNewGame() => GameManager.Instance.IsSolo ? ("round", null) : Round();
 
     private static int PlayerId(GroupScenarioIdentity? identity) => identity?.PlayerId ?? 0;
 

@@ -75,6 +75,7 @@ public sealed class FirstRunTests : EngineTest, IDisposable
             Ask(api.RequestGetEndingList(alone.PlayerId, place))!.Endings.Select(ending => ending.TitleKey));
 
         // Once more from where the way to the true ending begins, and then a new game, left in its second chapter.
+        GameManager.Instance.GiveUpPlace();
         Begin(chapter: 0, ending: 2);
         Assert.Equal((2, 1), (user.UserScenarioSaveDataIndividual!.ChapterId, user.PlayerData!.EndFlags.Get("EFLG_met")));
         Do(api.RequestStartOver(alone, Story, 1));

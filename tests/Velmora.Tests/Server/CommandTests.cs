@@ -126,13 +126,13 @@ public sealed class CommandTests : EngineTest
             """[ { "id" : "020001", "package_name" : "a.story" }, { "id" : "050001" }, { "id" : "080001", "plovra_id" : "3", "episode_id" : "1" }, { "id" : "010009", "plovra_id" : "3" }, { "id" : "050019", "plovra_id" : "3" } ]"""),
         ["ending start"] = (
             server => server.RequestGroupEpisodeStart(3, 1, 2, 4, null, isResumed: true),
-            $$"""[ { "id" : "050033", "plovra_id" : "3", "episode_id" : "1", "ending_id" : "4", "analytics_datas" : "{{Place}}}" }, { "id" : "020001", "package_name" : "a.story" }, { "id" : "050001" }, { "id" : "080001", "plovra_id" : "3", "episode_id" : "1" }, { "id" : "010009", "plovra_id" : "3" }, { "id" : "050019", "plovra_id" : "3" } ]"""),
+            $$"""[ { "id" : "050033", "plovra_id" : "3", "episode_id" : "1", "ending_id" : "4", "round" : "0", "analytics_datas" : "{{Place}}}" }, { "id" : "020001", "package_name" : "a.story" }, { "id" : "050001" }, { "id" : "080001", "plovra_id" : "3", "episode_id" : "1" }, { "id" : "010009", "plovra_id" : "3" }, { "id" : "050019", "plovra_id" : "3" } ]"""),
         ["progress"] = (
             server => server.RequestGroupEpisodeSave(Solo, GroupSaveType.ScenarioEnd, Save),
-            """[ { "id" : "050020", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]" } ]"""),
+            """[ { "id" : "050020", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]", "round" : "0" } ]"""),
         ["progress of a host"] = (
             server => server.RequestGroupEpisodeSave(Pair, GroupSaveType.GameOverHost, Save),
-            """[ { "id" : "050020", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]" }, { "id" : "050022", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "end_flags" : "", "chapter_branch_ids" : "[]" } ]"""),
+            """[ { "id" : "050020", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]", "round" : "0" }, { "id" : "050022", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "end_flags" : "", "chapter_branch_ids" : "[]", "round" : "0" } ]"""),
         ["chapter end"] = (
             server => server.RequestGroupEpisodeClear(3, 1, 2, Pair),
             $$"""[ { "id" : "050030", "plovra_id" : "3", "episode_id" : "1", "chapter_id" : "2", "player_id" : "7", "partner_matching_identifier" : [ "ada" ], "analytics_datas" : "{{Place}},\"is_finish\":0}" } ]"""),
@@ -141,7 +141,7 @@ public sealed class CommandTests : EngineTest
             """[ { "id" : "050034", "partner_matching_identifiers" : [ "ada" ], "player_id" : 7, "plovra_id" : "3", "is_another_act" : "1", "event_type" : "CODE" } ]"""),
         ["event ends"] = (
             server => server.RequestGroupEpisodeEventEnd(Solo, Save, false),
-            """[ { "id" : "050020", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]" }, { "id" : "050035", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "is_another_act" : "0" } ]"""),
+            """[ { "id" : "050020", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "command_id" : "40", "sync_command_id" : "12", "episode_id" : "1", "chapter_id" : "2", "serial" : "5", "chapter_flags" : "{\"CFLG_a\":1.0}", "another_act_scenario_ids" : "[]", "round" : "0" }, { "id" : "050035", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "is_another_act" : "0" } ]"""),
         ["new game"] = (
             server => server.RequestStartOver(Solo, 3, 1),
             """[ { "id" : "050032", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3", "episode_id" : "1" } ]"""),
@@ -176,7 +176,7 @@ public sealed class CommandTests : EngineTest
             """[ { "id" : "050023", "partner_matching_identifier" : "ada", "player_id" : "7", "plovra_id" : "3" } ]"""),
         ["ending opened"] = (
             server => server.RequestOpenEnding(2, 7, Story),
-            $$"""[ { "id" : "050025", "partner_matching_identifier" : "ada", "player_id" : "7", "plovra_id" : "3", "ending_id" : "2", "analytics_datas" : "{{Place}},\"is_situation\":5}" }, { "id" : "050001" } ]"""),
+            $$"""[ { "id" : "050025", "partner_matching_identifier" : "ada", "player_id" : "7", "plovra_id" : "3", "ending_id" : "2", "round" : "0", "analytics_datas" : "{{Place}},\"is_situation\":5}" }, { "id" : "050001" } ]"""),
         ["endings seen"] = (
             server => server.RequestDisplayedEndingList(Solo, 3),
             """[ { "id" : "050024", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : "3" }, { "id" : "010009", "partner_matching_identifiers" : [], "player_id" : 7, "plovra_id" : 3 } ]"""),

@@ -20,7 +20,7 @@ public sealed class PlayerEndingData
 
     public List<int> OpenEndingIds { get; set; } = [];
 
-    /// <summary>The round of a story for two that the player has begun.</summary>
+    /// <summary>The round of the play that the player has begun.</summary>
     public int Round { get; set; }
 
     /// <summary>The one that the player or the partner has begun.</summary>

@@ -7,7 +7,7 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 10;
+    private const int RecordVersion = 11;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -18,6 +18,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithChecksum = 8;
     private const int FirstVersionWithOutcomes = 9;
     private const int FirstVersionWithRound = 10;
+    private const int FirstVersionWithOrder = 11;
 
     public string Path { get; set; } = path;
 
@@ -45,8 +46,14 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     /// <summary>The command at which both players last stood together.</summary>
     public int SyncCommandId { get; set; }
 
-    /// <summary>The round of a story for two in which the place lies.</summary>
+    /// <summary>The round of the play in which the place lies.</summary>
     public int Round { get; set; }
+
+    /// <summary>
+    /// The round that a lone player has last ordered from here, on the way to an ending; 0 for none. As long as the place's own is lower, the
+    /// place is given up when the server begins that one.
+    /// </summary>
+    public int OrderedRound { get; set; }
 
     public int SaveSlot { get; set; }
 
@@ -83,6 +90,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
     public bool IsReachChapterEnd => ChapterId == Point;
 
+    /// <summary>The player has ordered something else, and nobody knows yet whether the server has heard.</summary>
+    public bool IsGivenUp => OrderedRound > Round;
+
     public void EnsureHistoryTextIDs() => HistoryTextIDs ??= [];
 
     public void ClearHistoryTextIDs() => HistoryTextIDs?.Clear();
@@ -92,6 +102,13 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     {
         if (HistoryTextIDs is [.., var last] && last >= restoreCommandId)
             HistoryTextIDs.RemoveAll(id => id > restoreCommandId);
+    }
+
+    /// <summary>The player reads on here, whatever was ordered from here or begun up to a round.</summary>
+    public void Outlast(int round = 0)
+    {
+        if (Math.Max(round, OrderedRound) is var latest && latest > Round)
+            Round = latest + 1;
     }
 
     /// <summary>Forgets what belongs to the way that was read up to now.</summary>
@@ -172,6 +189,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         }
 
         writer.Write(Round);
+        writer.Write(OrderedRound);
         Checksum.Append(writer);
     }
 
@@ -225,6 +243,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         }
 
         Round = version >= FirstVersionWithRound ? reader.ReadInt32() : 0;
+        OrderedRound = version >= FirstVersionWithOrder ? reader.ReadInt32() : 0;
 
         // A damaged version would hide the checksum.
         if (version < FirstVersionWithChecksum && reader.BaseStream.Position < reader.BaseStream.Length)

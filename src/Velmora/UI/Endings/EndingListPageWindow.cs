@@ -108,6 +108,9 @@ public sealed class EndingListPageWindow : HXUIWindow
         if (list.IsAccepted)
             endings = [.. (list.Value?.Endings ?? []).OrderBy(ending => ending.Priority)];
 
+        if (Game.FindWaitingEnding() is > 0 and var paid)
+            Game.PaidEnding = paid;
+
         var cover = new Outcome();
         Game.OpenCover(_ => cover.Succeed());
         yield return cover;
@@ -205,13 +208,17 @@ public sealed class EndingListPageWindow : HXUIWindow
             yield break;
         }
 
+        Game.GiveUpPlace();
         if (!isOpen && !CostsNothing)
         {
             yield return Game.CarryOut(
                 () => ApiManager.Instance.RequestOpenEnding(ending.EndingId, Player?.PlayerId ?? 0, Game.LoadedScenarioSaveData),
                 isOpened => isWaiting = !isOpened);
             if (isWaiting)
+            {
+                Game.StayAtPlace();
                 yield break;
+            }
 
             Game.PaidEnding = ending.EndingId;
             Player?.OpenEndingIds.Add(ending.EndingId);
@@ -220,6 +227,12 @@ public sealed class EndingListPageWindow : HXUIWindow
 
         PlovraMasterData story = Story!;
         ClearCallback();
-        Game.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, () => isWaiting = true);
+        Game.RequestGroupGameStart(story.PlovraId, story.FirstEpisodeId, ending.EndingId, isResume: false, ChooseAgain);
+
+        void ChooseAgain()
+        {
+            Game.StayAtPlace();
+            isWaiting = true;
+        }
     }
 }

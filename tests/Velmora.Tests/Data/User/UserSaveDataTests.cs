@@ -19,6 +19,7 @@ public sealed class UserSaveDataTests
             CommandId = 6,
             SyncCommandId = 7,
             Round = 12,
+            OrderedRound = 13,
             SaveSlot = 8,
             Point = 5,
             LastPlayedAt = "2026-01-02 03:04:05",
@@ -57,9 +58,9 @@ public sealed class UserSaveDataTests
         byte[] file = Write(save);
         file[4] = (byte)version;
 
-        // What follows the fields of version 3, then the two integers of the history, then two empty lists, the round and the checksum.
+        // What follows the fields of version 3, then the two integers of the history, then two empty lists, the two rounds and the checksum.
         int lengthOfFlags = 1 + save.Data.ToJson().Length + 1 + 1 + 1 + 1 + 1;
-        file = file[..^(28 + (version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 }))];
+        file = file[..^(32 + (version switch { 3 => lengthOfFlags + 8, 4 => 8, _ => 0 }))];
 
         UserSaveData loaded = Read(file);
 
@@ -76,8 +77,8 @@ public sealed class UserSaveDataTests
         byte[] file = Write(save);
         file[4] = 7;
 
-        // Neither the outcome nor the round and the checksum behind it were there.
-        UserSaveData loaded = Read(file[..^21]);
+        // Neither the outcome nor the rounds and the checksum behind it were there.
+        UserSaveData loaded = Read(file[..^25]);
 
         Assert.Equivalent(save.OpenEvents, loaded.OpenEvents, strict: true);
     }
@@ -88,7 +89,7 @@ public sealed class UserSaveDataTests
         byte[] file = Write(new UserSaveData("save") { ChapterId = 5, CommandId = 30, Round = 2 });
         file[4] = 9;
         var stream = new MemoryStream();
-        stream.Write(file.AsSpan(..^20));
+        stream.Write(file.AsSpan(..^24));
         Checksum.Append(new BinaryWriter(stream));
 
         UserSaveData loaded = Read(stream.ToArray());
