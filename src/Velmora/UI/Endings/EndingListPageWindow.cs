@@ -26,7 +26,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// <summary>True when the page was opened from the title.</summary>
     public const string PARAM_IS_TITLE = "is_title";
 
-    private bool isWaiting;
+    private bool canChoose;
 
     /// <summary>The story needs the player, who has asked the partner for an ending and hears first what comes of it.</summary>
     private bool isCalledBack;
@@ -56,7 +56,7 @@ public sealed class EndingListPageWindow : HXUIWindow
     public override void Open()
     {
         base.Open();
-        isWaiting = isCalledBack = false;
+        canChoose = isCalledBack = false;
 
         // For the server, whoever has read on meanwhile has begun something else.
         if (Game.IsInGame)
@@ -70,11 +70,11 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// <summary>Leads to what was before, unless the player has chosen an ending.</summary>
     public void OnClickBack()
     {
-        if (!isWaiting && loading is not { IsRunning: true })
+        if (!canChoose && loading is not { IsRunning: true })
             return;
 
         loading?.Stop();
-        isWaiting = false;
+        canChoose = false;
         if (IsOverEpisode)
             Hide();
         else
@@ -123,7 +123,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         }
 
         ShowEndings();
-        isWaiting = true;
+        canChoose = true;
 
         Game.NoteEndingsSeen();
     }
@@ -151,7 +151,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     private void OnClickEnding(int place)
     {
-        if (!isWaiting)
+        if (!canChoose)
             return;
 
         if (NetworkManager.IsServerLeft)
@@ -189,7 +189,7 @@ public sealed class EndingListPageWindow : HXUIWindow
 
     private void Agree(EndingListResponse.Ending ending, bool isOpen)
     {
-        isWaiting = false;
+        canChoose = false;
         StartTask(Begin(ending, isOpen));
     }
 
@@ -199,8 +199,8 @@ public sealed class EndingListPageWindow : HXUIWindow
     /// </summary>
     private IEnumerator Begin(EndingListResponse.Ending ending, bool isOpen)
     {
-        yield return Game.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => isWaiting = !isAgreed);
-        if (isWaiting)
+        yield return Game.AskPartner(CommonWish.Ending(ending.EndingId), isAgreed => canChoose = !isAgreed);
+        if (canChoose)
         {
             if (isCalledBack)
                 OnClickBack();
@@ -213,8 +213,8 @@ public sealed class EndingListPageWindow : HXUIWindow
         {
             yield return Game.CarryOut(
                 () => ApiManager.Instance.RequestOpenEnding(ending.EndingId, Player?.PlayerId ?? 0, Game.LoadedScenarioSaveData),
-                isOpened => isWaiting = !isOpened);
-            if (isWaiting)
+                isOpened => canChoose = !isOpened);
+            if (canChoose)
             {
                 Game.StayAtPlace();
                 yield break;
@@ -232,7 +232,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         void ChooseAgain()
         {
             Game.StayAtPlace();
-            isWaiting = true;
+            canChoose = true;
         }
     }
 }
