@@ -35,6 +35,7 @@ public sealed class StoryPackerTests : IDisposable
         [
             ("<manifest ", "<manifset ", "manifest.xml:10: The 'manifset' start tag"),
             ("\"Tide\"", "\"Salt & Sea\"", "manifest.xml:1: \"&\" is written \"&amp;\" here."),
+            ("<manifest name=\"Tide\"", "<!-- Salt & sea --><manifest name=Tide", "manifest.xml:1: 'Tide' is an unexpected token."),
             ("manifest", "story", "manifest.xml:1: a manifest begins with <manifest>, not with <story>."),
             ("package=\"", "package=\"../", "manifest.xml:1: package cannot be \"../"),
             ("version=\"1\" lang", "version=\"1.1\" lang", "manifest.xml:1: version cannot be \"1.1\", but a whole number."),
