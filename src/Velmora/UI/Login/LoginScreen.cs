@@ -256,6 +256,13 @@ public sealed class LoginScreen : HXUIWindow
         asksForKindOfPlay = false;
     }
 
+    /// <summary>Whoever is back at the title of the story for one reads alone again, also when only the server was away.</summary>
+    public static void StopLookingForFriend()
+    {
+        if (comesFromTitle && Game.IsSolo)
+            ChangeKindOfPlay(isSolo: true);
+    }
+
     /// <summary>Does what the player has chosen, also at the next start.</summary>
     internal static void ChangeKindOfPlay(bool isSolo, bool isAtTitle = false)
     {
@@ -291,10 +298,7 @@ public sealed class LoginScreen : HXUIWindow
     private static void Begin()
     {
         if (Game.IsSolo)
-        {
             AppManager.Instance.StartSoloScenario(isForTitle: comesFromTitle);
-            comesFromTitle = false;
-        }
         else if (GameManager.IsTutorial())
             GlobalSceneManager.LoadFirstScene();
         else

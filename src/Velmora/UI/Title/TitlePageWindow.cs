@@ -63,6 +63,7 @@ public sealed class TitlePageWindow : HXUIWindow
         if (Game.PackageName.Length == 0)
             Game.SetPackageName(MVPConfigAsset.Current.PackageName, isSolo: true);
 
+        LoginScreen.StopLookingForFriend();
         isLeaving = false;
         bool wasBegun = Game.HasPlaceToContinue();
         Begin!.IsActive = !wasBegun;

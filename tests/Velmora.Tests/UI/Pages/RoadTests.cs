@@ -83,6 +83,14 @@ public sealed class RoadTests : EngineTest
         GoToFriendAndBack<MatchingJoinPageWindow>();
         GoToFriendAndBack<MatchingInviteFriendPageWindow>();
 
+        // Where no server leads to a friend, the next start leads to the story for one, too.
+        server.Kill();
+        wish = "Cancel";
+        reader.Press("PlayGroup");
+        reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is null);
+        reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Assert.Equal(1, Settings.GetInt("reads_alone"));
+
         void GoToFriendAndBack<TPage>()
             where TPage : HXUIWindow
         {
