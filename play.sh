@@ -20,7 +20,8 @@ changed_since() {
         tools/need.sh libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 \
             libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libpulse.so.0:libpulse0
         [ -e "$built" ] || echo "The game is being built. That takes a minute or two, and happens only once."
-        dotnet publish src/Velmora --configuration Release --no-self-contained --output "$game" -p:CarriesContent=false \
+        # A full path, as --output makes one, ends the build where a folder has an apostrophe in its name.
+        dotnet publish src/Velmora --configuration Release --no-self-contained -p:PublishDir=bin/play/ -p:CarriesContent=false \
             -nologo -verbosity:quiet -clp:ErrorsOnly 9<&-
         touch "$built"
     fi
