@@ -19,6 +19,7 @@ public sealed class StartOptionsTests
     {
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         Assert.Equal(Path.Combine(home, "second-player"), StartOptions.Read(["--user-folder=~/second-player"]).UserFolder);
+        Assert.Equal(home, StartOptions.Read(["--user-folder=~"]).UserFolder);
     }
 
     [Fact]
@@ -32,8 +33,8 @@ public sealed class StartOptionsTests
     public void A_story_at_a_friends_need_not_lie_beside_the_game()
     {
         const string Friend = "192.168.1.20:8443/k3v9-2mqp-7xtd-r8wz";
-        Assert.Equal("my.first.story", StartOptions.Read(["--story", "my.first.story", "--server", Friend]).Story);
-        Assert.Throws<StartException>(() => StartOptions.Read(["--story", "my.first.story"]));
-        Assert.Throws<StartException>(() => StartOptions.Read(["--server", Friend, "--story", "../my.first.story"]));
+        Assert.Equal("story.at.friends", StartOptions.Read(["--story", "story.at.friends", "--server", Friend]).Story);
+        Assert.Throws<StartException>(() => StartOptions.Read(["--story", "story.at.friends"]));
+        Assert.Throws<StartException>(() => StartOptions.Read(["--server", Friend, "--story", "../story.at.friends"]));
     }
 }
