@@ -67,6 +67,8 @@ public sealed class ModalWaitingScenario : HXUIModal
     /// <summary>Takes the taps; whoever wants those to pass switches it off.</summary>
     public Button? BtnBlock { get; set; }
 
+    public override bool IsSign => true;
+
     /// <summary>The player looks for the ending that the partner wishes, and needs the page for it.</summary>
     private bool IsAside => !IsTimed && GameUIManager.FindInstance() is { IsEndingListOpen: true };
 

@@ -6,8 +6,14 @@ using Velmora.Data.Resources.Downloads;
 using Velmora.Data.User;
 using Velmora.Engine.Tests;
 using Velmora.Engine.Tests.Platform;
+using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Server;
 using Velmora.Server.Transport;
+using Velmora.Tests.Stories;
+using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
+using Velmora.UI.Framework.Managers;
 using Velmora.Wire;
 
 namespace Velmora.Tests.Server;
@@ -202,6 +208,35 @@ public sealed class TransportTests : EngineTest, IDisposable
 
         server.RequestUserStatus();
         Assert.Contains("Authorization: Bearer NEXT", Receive(), StringComparison.Ordinal);
+    }
+
+    /// <summary>Two requests that fail alike wait for one dialog, and so does what the game is busy with.</summary>
+    [Theory]
+    [InlineData("7")]
+    [InlineData("4")]
+    public void The_player_can_answer_for_all_requests_that_fail_while_the_game_is_busy(string status)
+    {
+        Make<GameManager>();
+        Make<GlobalSceneManager>().Enabled = false;
+        Make<HXUIManager>();
+        UIManager ui = Make<UIManager>();
+        ui.ModalLayer = new SceneObject("modals", ui.SceneObject, isLayout: true);
+        ui.ModalLayer.AddComponent<Canvas>();
+        SignIn(Account);
+
+        server.RequestUserStatus();
+        Answer(status, []);
+        if (status == "4")
+        {
+            Receive();
+            web.Close();
+        }
+
+        StepUntil(UIManager.IsActiveModal<ModalMessage>);
+        network.StartTask(GlobalSceneManager.Busily(server.RequestUserStatus()));
+        Answer(status, []);
+        Steps(64);
+        Assert.Contains(Scenes.FindAll<Button>(), button => button.Name == "ok" && StoryReader.Find(button) is not null);
     }
 
     [Fact]

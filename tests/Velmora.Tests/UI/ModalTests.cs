@@ -1,5 +1,6 @@
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Effects;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
 
@@ -62,6 +63,31 @@ public sealed class ModalTests : InterfaceTest
         dialog.Hide();
         Steps(30);
         Assert.False(dimness.Enabled);
+    }
+
+    /// <summary>In the shop no dialog hides another one.</summary>
+    [Theory]
+    [InlineData(GlobalSceneManager.ModalHidingOverride.DISABLED)]
+    [InlineData(GlobalSceneManager.ModalHidingOverride.FALSE)]
+    public void A_sign_that_the_game_is_busy_comes_behind_what_the_player_has_to_close(GlobalSceneManager.ModalHidingOverride hiding)
+    {
+        GlobalSceneManager.OverrideBackHidingModals = hiding;
+        HXUIModal shop = Show<HXUIModal>();
+        HXUIModal message = Show<HXUIModal>();
+        message.IsAwaited = true;
+        HXUIModal sign = Show<ModalLoading>();
+        Assert.Equal((true, false), (message.IsInSight, sign.IsInSight));
+
+        message.Hide();
+        Assert.True(sign.IsInSight);
+        Assert.Equal((1, 2), (shop.Order, sign.Order));
+
+        // What is on its way out needs no answer any more.
+        message = MakeUnit<HXUIModal>(Manager.ModalLayer);
+        (message.IsAwaited, message.effectType) = (true, HXUIModal.EffectType.FADE);
+        UIManager.ShowModal(message);
+        message.Hide();
+        Assert.True(Show<ModalLoading>().IsInSight);
     }
 
     [Fact]

@@ -2,5 +2,8 @@ using Velmora.UI.Framework;
 
 namespace Velmora.UI.Dialogs;
 
-/// <summary>Lies over everything while the game is busy. Whoever shows it hides it.</summary>
-public sealed class ModalLoading : HXUIModal;
+/// <summary>Keeps the player from pressing anything while the game is busy.</summary>
+public sealed class ModalLoading : HXUIModal
+{
+    public override bool IsSign => true;
+}

@@ -45,6 +45,15 @@ public class HXUIModal : HXUIBase
     /// </summary>
     public bool GivesWay { get; set; }
 
+    /// <summary>Something waits until the player has closed the dialog.</summary>
+    public bool IsAwaited { get; set; }
+
+    /// <summary>
+    /// The dialog only says that the game waits, and whoever shows it hides it. What it waits for may wait for the player in its turn, so
+    /// it comes behind a dialog that <see cref="IsAwaited"/>.
+    /// </summary>
+    public virtual bool IsSign => false;
+
     /// <summary>True from the moment the dialog begins to leave: nothing on it reacts any more.</summary>
     public bool IsClosing => step > Step.Open;
 

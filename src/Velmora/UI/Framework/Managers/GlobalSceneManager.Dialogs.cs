@@ -141,6 +141,7 @@ public sealed partial class GlobalSceneManager
             yield break;
 
         ModalMessage? dialog = ModalMessage.Show(parameters);
+        dialog?.IsAwaited = true;
         while (dialog.Alive() is not null)
             yield return null;
     }

@@ -22,12 +22,13 @@ internal sealed class ModalTable(Action onChanged)
 
     public void Show(HXUIModal modal, UIParameters? parameters, Action<UIParameters>? onResult)
     {
-        if (modal.HideOtherModals && MayHide)
-            CoverAll();
+        int awaited = modals.FindIndex(static open => open is { IsAwaited: true, IsDestroyed: false, IsClosing: false });
+        if (modal.IsSign && awaited >= 0)
+            PutBehind(awaited, modal);
+        else
+            PutInFront(modal);
 
-        modal.Order = (Front?.Order ?? 0) + 1;
         modal.LeaveTable = () => Remove(modal);
-        modals.Add(modal);
         HXUIManager.InitialiseUI(modal, parameters, onResult);
         onChanged();
     }
@@ -62,6 +63,24 @@ internal sealed class ModalTable(Action onChanged)
     }
 
     private static bool MayHide => GlobalSceneManager.OverrideBackHidingModals is not GlobalSceneManager.ModalHidingOverride.FALSE;
+
+    private void PutInFront(HXUIModal modal)
+    {
+        if (modal.HideOtherModals && MayHide)
+            CoverAll();
+
+        modal.Order = (Front?.Order ?? 0) + 1;
+        modals.Add(modal);
+    }
+
+    /// <summary>Nobody sees the newcomer until those in front of it have gone.</summary>
+    private void PutBehind(int place, HXUIModal modal)
+    {
+        modal.Order = modals[place].Order;
+        modals[place..].ForEach(static front => front.Order++);
+        modals.Insert(place, modal);
+        modal.IsCovered = true;
+    }
 
     /// <summary>
     /// A dialog may close itself when it is covered, and so bring back the one behind it; that one is covered in its turn.
