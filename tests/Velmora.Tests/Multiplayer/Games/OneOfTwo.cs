@@ -50,7 +50,9 @@ internal sealed class OneOfTwo
         reader = new StoryReader(Tap, RunFrame) { Taste = taste };
     }
 
-    private static bool IsAtTitle => GlobalSceneManager.FindInstance()?.CurrentScene == SceneNames.Title;
+    /// <summary>The title stays in sight for a while when a story begins there.</summary>
+    private static bool IsAtTitle =>
+        GlobalSceneManager.FindInstance()?.CurrentScene == SceneNames.Title && GameManager.FindInstance() is not { IsInGame: true };
 
     /// <param name="arguments">
     /// The server's address or what a guest of it types, the player's folder, the folder of the stories, the file in which the players find each other's room,
