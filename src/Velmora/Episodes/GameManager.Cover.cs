@@ -14,6 +14,9 @@ public sealed partial class GameManager
     /// <summary>The chosen story's manifest while no episode runs.</summary>
     private ScenarioManifest? cover;
 
+    /// <summary>A server that answers so often and still lacks a file has none.</summary>
+    private const int MostTriesForFigures = 5;
+
     /// <summary>The picture behind a story's title page.</summary>
     public const string TitlePicture = "title.png";
 
@@ -47,6 +50,41 @@ public sealed partial class GameManager
         }
     }
 
+    /// <summary>
+    /// The same for two who choose from it who they are, which takes all figures. A line that breaks meanwhile holds them up, but does not
+    /// lead out of the story. To be run by the page that needs it.
+    /// </summary>
+    public IEnumerator OpenFigures(Action<ScenarioManifest?> onOpened)
+    {
+        for (int tries = 0; tries < MostTriesForFigures; tries++)
+        {
+            ScenarioManifest? found = null;
+            var opened = new Outcome();
+            OpenCover(story =>
+            {
+                found = story;
+                opened.Succeed();
+            });
+            yield return opened;
+            if (HasFigures(found))
+            {
+                onOpened(found);
+                yield break;
+            }
+
+            yield return ServerRetry.UntilAccepted(ApiManager.Instance.RequestUserStatus, WayOutOfRoom);
+        }
+
+        onOpened(null);
+    }
+
+    /// <summary>Whether all that the server has for those pages is here. Where it has no story there is nothing to wait for.</summary>
+    private static bool HasFigures(ScenarioManifest? story) =>
+        MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is not { IsOffered: true } offered
+        || (story is not null && FindMissing(offered, story.GetAssets().Where(file => IsFigure(file.Path!))).Count == 0);
+
+    private static bool IsFigure(string path) => path.StartsWith(FigurePictures, StringComparison.Ordinal);
+
     /// <summary>Brings here what no chapter has brought yet. Without it the pages show something else.</summary>
     private static IEnumerator FetchPictures(PlovraMasterData story, IEnumerable<ManifestAsset> files)
     {
@@ -74,5 +112,5 @@ public sealed partial class GameManager
     private static bool IsOfCover(string path) =>
         path == TitlePicture
         || path.StartsWith(EndingPictures, StringComparison.Ordinal)
-        || path.StartsWith(FigurePictures, StringComparison.Ordinal);
+        || IsFigure(path);
 }

@@ -96,17 +96,14 @@ public sealed class AvatarScreen : HXUIWindow
     protected override void OnStart()
     {
         UIManager.Instance.FadeCanvasDirectly(false);
-        GameManager.Instance.OpenCover(story =>
+        StartTask(GameManager.Instance.OpenFigures(story =>
         {
-            if (this.Alive() is null)
-                return;
-
             AvatarDataManager = AvatarCharacterDataManager.Load(story);
             if (AvatarDataManager.AvatarDatas.Count < 2)
                 Refuse();
             else
                 Begin();
-        });
+        }));
     }
 
     protected override void OnFrame()
