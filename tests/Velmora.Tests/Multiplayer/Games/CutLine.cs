@@ -4,12 +4,15 @@ using System.Text;
 
 namespace Velmora.Tests.Multiplayer.Games;
 
-/// <summary>Stands between a game and its server, and is cut once, when the game sends a certain command.</summary>
+/// <summary>Stands between a game and its server, and can be cut: when the game sends a certain command, or for as long as a test wants.</summary>
 internal sealed class CutLine : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly Func<string> findServer;
     private Cut? next;
+
+    /// <summary>Done while nothing gets through.</summary>
+    private TaskCompletionSource fault = new();
 
     /// <param name="findServer">Tells the server's address, which changes when that is started again.</param>
     public CutLine(Func<string> findServer)
@@ -26,7 +29,16 @@ internal sealed class CutLine : IDisposable
     /// <param name="onCut">Happens in the same moment.</param>
     public void CutAt(string command, bool isHeard, Action onCut) => next = new(Encoding.ASCII.GetBytes(command), isHeard, onCut);
 
-    public void Dispose() => listener.Dispose();
+    /// <summary>Lets nothing through any more.</summary>
+    public void Break() => fault.TrySetResult();
+
+    public void Mend() => fault = new();
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        Break();
+    }
 
     private async Task Serve()
     {
@@ -47,11 +59,15 @@ internal sealed class CutLine : IDisposable
         {
             using (game)
             {
+                Task broken = fault.Task;
+                if (broken.IsCompleted)
+                    return;
+
                 string address = findServer();
                 using var server = new TcpClient();
                 await server.ConnectAsync(IPAddress.Loopback, new Uri(address).Port);
                 var line = new Line(game.GetStream(), server.GetStream(), Encoding.ASCII.GetBytes(new Uri(address).Authority));
-                await await Task.WhenAny(Ask(line), Answer(line));
+                await await Task.WhenAny(Ask(line), Answer(line), broken);
             }
         }
         catch (Exception end) when (end is IOException or SocketException or ObjectDisposedException)

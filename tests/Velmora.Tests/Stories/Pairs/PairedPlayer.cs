@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
 using System.Reflection;
-using System.Runtime.Loader;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
@@ -166,12 +165,4 @@ internal class PairedPlayer : EngineTest
     }
 
     private static string Describe() => string.Join(", ", Scenes.FindAll<Button>().Select(button => button.Name).Distinct());
-
-    /// <summary>The game and its tests once more; the libraries are everybody's.</summary>
-    private sealed class GameCode() : AssemblyLoadContext("player")
-    {
-        protected override Assembly? Load(AssemblyName assemblyName) => assemblyName.Name!.StartsWith("Velmora", StringComparison.Ordinal)
-            ? LoadFromAssemblyPath(Path.Combine(AppContext.BaseDirectory, $"{assemblyName.Name}.dll"))
-            : null;
-    }
 }
