@@ -1,5 +1,6 @@
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.Engine.UI.Events;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Managers;
@@ -41,6 +42,20 @@ public sealed class MessageTests : InterfaceTest
         Backend.Next.Keys.Clear();
         Steps(20);
         Assert.Equal([expected, "closed"], answers);
+    }
+
+    [Theory]
+    [InlineData(false, "ok")]
+    [InlineData(true, "cancel")]
+    public void Keys_begin_with_what_loses_nothing(bool isFarewell, string expected)
+    {
+        Manager.ModalLayer!.AddComponent<Canvas>();
+        Backend.Next.Keys.Add(Key.Down);
+        Step();
+        Backend.Next.Keys.Clear();
+        Show(new() { ["cbCancel"] = ModalMessage.JustClose, ["isFarewell"] = isFarewell });
+        Steps(20);
+        Assert.Equal(expected, EventSystem.Chosen?.Name);
     }
 
     [Fact]

@@ -59,6 +59,15 @@ public sealed class ModalMessage : HXUIModal
     /// <summary>Shows a message now, or, while the curtain closes, in the scene that comes. None while it waits.</summary>
     public static ModalMessage? Show(UIParameters parameters) => GlobalSceneManager.ShowMessage(parameters);
 
+    /// <summary>The keyboard chooses a button in the dialog's first frame, and stays there.</summary>
+    public override void Init()
+    {
+        bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
+        Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
+        Find<Button>("cancel")?.Keys = ControlKeys.WayBack;
+        Find<Button>("ok")?.Keys = ChooseKeys(canCancel);
+    }
+
     public override void ExecuteAfterOneFrame() => Remap();
 
     /// <summary>Brings the parameters onto the parts of the template, which it knows by their names.</summary>
@@ -73,11 +82,6 @@ public sealed class ModalMessage : HXUIModal
         SetButton("cancel", PARAM_CANCELBTN_TEXT, "BUTTON_CANCEL", OnClickCancel);
         if (GetParameter<bool>(PARAM_IS_FAREWELL))
             ColourFarewell();
-
-        bool canCancel = GetParameter<Action>(PARAM_CALLBACK_CANCEL) is not null;
-        Find<Button>("cancel")?.SceneObject.IsActive = canCancel;
-        Find<Button>("cancel")?.Keys = ControlKeys.WayBack;
-        Find<Button>("ok")?.Keys = ChooseKeys(canCancel);
 
         if (GetParameter<bool>(PARAM_BGCLICK_CLOSE))
             Find<Button>("block")?.Click.Add(OnClickCancel);
