@@ -60,9 +60,9 @@ public sealed partial class GameManager
         {
             ScenarioManifest? found = null;
             var opened = new Outcome();
-            OpenCover(story =>
+            OpenCover(manifest =>
             {
-                found = story;
+                found = manifest;
                 opened.Succeed();
             });
             yield return opened;
@@ -72,7 +72,9 @@ public sealed partial class GameManager
                 yield break;
             }
 
-            yield return ServerRetry.UntilAccepted(ApiManager.Instance.RequestUserStatus, WayOutOfRoom);
+            // A server that was started anew has the files at another address.
+            int story = MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName())!.PlovraId;
+            yield return ServerRetry.UntilAccepted(() => ApiManager.Instance.RequestProductPage(story), WayOutOfRoom);
         }
 
         onOpened(null);
