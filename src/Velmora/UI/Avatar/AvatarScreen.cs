@@ -19,8 +19,8 @@ public sealed class AvatarScreen : HXUIWindow
 
     private const int LongestName = 10;
 
-    /// <summary>The steps that the partner's game has not been told of yet, in their order.</summary>
-    private readonly Queue<SyncState> untold = [];
+    /// <summary>What the partner's game has not been told of yet: the way back to the characters, and then the latest step.</summary>
+    private readonly List<SyncState> untold = [];
 
     public enum Page
     {
@@ -73,15 +73,13 @@ public sealed class AvatarScreen : HXUIWindow
         UIManager.ChangeWindow($"Windows/AvatarCharacter{NameOf(page)}Page", new() { [WINDOW_ARGS_AVATAR_SCREEN] = this });
 
     /// <summary>
-    /// Has the partner's game told of a step, together with the present choice. Whoever goes back to the characters takes back what was
-    /// not told yet, and the partner has to see that before anything else.
+    /// Has the partner's game told of a step, together with the present choice. Only the latest one counts; but whoever has gone back to the
+    /// characters has to be seen there before anything else.
     /// </summary>
     public void SetSyncState(SyncState state)
     {
-        if (state is SyncState.Ready)
-            untold.Clear();
-
-        untold.Enqueue(state);
+        untold.RemoveAll(step => step is not SyncState.Ready || state is SyncState.Ready);
+        untold.Add(state);
     }
 
     public static bool IsValidName(string name) => TextValidation.IsValidName(name, LongestName);
@@ -108,7 +106,7 @@ public sealed class AvatarScreen : HXUIWindow
 
     protected override void OnFrame()
     {
-        if (!untold.TryPeek(out SyncState state) || Room is not { LocalPlayer.PlayerProperties: { } own, Partner: not null })
+        if (untold is not [var state, ..] || Room is not { LocalPlayer.PlayerProperties: { } own, Partner: not null })
             return;
 
         bool isKnown = (SyncState)own.AvatarState.GetValue() == state;
@@ -117,7 +115,7 @@ public sealed class AvatarScreen : HXUIWindow
 
         Tell(own, state);
         if ((SyncState)own.AvatarState.GetValue() == state && !own.HasChanges)
-            untold.Dequeue();
+            untold.RemoveAt(0);
     }
 
     /// <summary>The one of the two who chooses the names that are proposed.</summary>

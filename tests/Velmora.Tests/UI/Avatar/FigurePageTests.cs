@@ -66,6 +66,23 @@ public sealed class FigurePageTests : PlayTest
     }
 
     [Fact]
+    public void Whoever_thinks_again_as_the_friend_does_is_never_seen_to_have_agreed()
+    {
+        ChooseFigure();
+        AvatarScreen screen = Scenes.Find<AvatarScreen>()!;
+        screen.SetSyncState(SyncState.FinalDecision);
+        Steps(1);
+        screen.SetSyncState(SyncState.Named);
+
+        friend.AvatarState.SetValue((int)SyncState.Named);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Steps(1);
+            Assert.NotEqual((int)SyncState.FinalDecision, partner.Client.Room!.Partner!.PlayerProperties.AvatarState.GetValue());
+        }
+    }
+
+    [Fact]
     public void Whoever_has_pressed_leave_leaves_though_the_friend_calls_to_the_lobby_in_that_moment()
     {
         ChooseFigure();
