@@ -1,13 +1,14 @@
 using System.Numerics;
 using Velmora.Core.Util.Display;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 using Velmora.Engine.UI.Keys;
 
 namespace Velmora.Shop.Presents;
 
 /// <summary>A drum of numbers from 1 to 99 that turns without end: the one in the middle is chosen.</summary>
-public sealed class PresentPickerItem : Component, IDragBegin, IDrag, IDragEnd, IScroll, IKeyHandler
+public sealed class PresentPickerItem : Control, IDragBegin, IDrag, IDragEnd, IScroll, IKeyHandler
 {
     private const int Largest = 99;
 
