@@ -5,8 +5,8 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 using Velmora.Engine.UI.Keys;
-using Velmora.Minigames;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Shop.Presents;
 using Velmora.Tests.Server;
 using Velmora.Tests.UI.Game;
 using Velmora.UI.Dialogs;
@@ -67,6 +67,9 @@ public sealed class KeyboardTests : EpisodeTest
         () => { }));
 
     [Fact]
+    public void A_present() => Walk(() => ModalPresent.Show(isRuby: true));
+
+    [Fact]
     public void A_choice_with_options_that_are_locked()
     {
         Game.LoadedSaveData = new UserSaveData(Path.Combine(AppPaths.Data, "save")) { CommandId = 1 };
@@ -84,6 +87,23 @@ public sealed class KeyboardTests : EpisodeTest
         UI.OpenChoiceSelect(Choices.Make([.. Enumerable.Repeat("text", 9)]), PlayType.Solo, false, 0, []);
         Steps(90);
         Assert.Equal("ChoiceBtn", EventSystem.Chosen?.Name);
+    }
+
+    [Fact]
+    public void The_number_of_a_present_turns_only_while_it_has_the_ring()
+    {
+        ModalPresent.Show(isRuby: true);
+        Steps(90);
+        PresentPickerItem number = Scenes.Find<PresentPickerItem>()!;
+        while (EventSystem.Chosen?.Name != "BtnCancel")
+            Type(Key.Tab);
+
+        Type(Key.Down);
+        Assert.Equal(10, number.Value);
+
+        Type(Key.Up);
+        Type(Key.Down);
+        Assert.Equal((number, 11), (EventSystem.Chosen, number.Value));
     }
 
     private void Walk(Action open)
@@ -108,7 +128,7 @@ public sealed class KeyboardTests : EpisodeTest
     private void Walk(HashSet<Control> things, params Key[] keys)
     {
         Dictionary<Control, int> turns = [];
-        Type(keys[0]);
+        Type(Key.Tab);
         for (int round = 0; round <= keys.Length; round++)
         {
             HashSet<Control> left = [.. things];

@@ -236,10 +236,16 @@ internal sealed class KeyTracker
         return true;
     }
 
-    /// <summary>Turns the wheel over what is chosen, or over the middle of the view.</summary>
-    private bool Scroll(Vector2 notches) =>
-        (EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) ?? EventSystem.FindHandler<IScroll>(Middle)) is { } list
-        && Scroll(list, notches);
+    /// <summary>Turns the wheel over what is chosen, or over the middle of the view. What could be chosen there is turned only once it is.</summary>
+    private bool Scroll(Vector2 notches)
+    {
+        if (EventSystem.FindHandler<IScroll>(Chosen?.SceneObject) is { } own)
+            return Scroll(own, notches);
+
+        return EventSystem.FindHandler<IScroll>(Middle) is { } shown
+            && (shown.GetComponent<Control>() is not { } control || !KeyReach.CanBeChosen(control))
+            && Scroll(shown, notches);
+    }
 
     private static bool Scroll(SceneObject list, Vector2 notches) =>
         EventSystem.Send<IScroll>(list, new PointerEvent(Drawing.Screen.Size / 2) { Wheel = notches });
