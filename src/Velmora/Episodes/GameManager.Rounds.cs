@@ -59,7 +59,7 @@ public sealed partial class GameManager
 
     /// <summary>The server has begun a round of which this game has not heard, because the game or its partner's was cut off.</summary>
     private bool IsBehindRound(UserSaveData? save) => Progress is { } play && (IsSolo
-        ? save is { IsGivenUp: true } && play.LatestRound >= save.OrderedRound
+        ? save is { IsGivenUp: true } && play.LatestRound == save.OrderedRound
         : (save?.Round ?? play.Round) < play.LatestRound);
 
     private UserSaveData? FindPlace() => MasterDataManager.GetPlovraMasterData(PackageName) is { } story

@@ -106,7 +106,7 @@ public sealed partial class GameManager
         }
 
         // The server would give back the price of a way on which nobody has set out.
-        if (IsSolo && endingId > 0 && !plovra.IsFree)
+        if (IsSolo && left is null && !plovra.IsFree)
             ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, save);
 
         // Whoever begins anew from the menu had stopped the story there.
@@ -124,6 +124,10 @@ public sealed partial class GameManager
                 yield return FollowRound(plovraId, episodeId, wayOut);
                 yield return ServerRetry.UntilAccepted(() => Send(isResumed: true), wayOut);
             }
+
+            // Behind the end of a story only the way to an ending begins in a chapter that was read. The game ended before it heard of that.
+            if (left is { IsReachChapterEnd: true } && ServerPlace() is { CommandId: 1, ChapterId: > 0 and var begun } && begun <= left.ChapterId)
+                (isResume, left) = (false, null);
 
             // What the server has begun late, when a lone player had begun something else, does not lead them away from there.
             if (IsSolo && left is { IsReachChapterEnd: false } && left.Round < Progress?.LatestRound)

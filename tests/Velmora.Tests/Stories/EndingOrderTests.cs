@@ -113,6 +113,24 @@ public sealed class EndingOrderTests : ServedStoryTest
         Assert.Equal("10, 6", Purse);
     }
 
+    [Fact]
+    public void Behind_the_end_it_begins_as_it_should_though_another_one_was_ordered_since()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        Reader.Press("EndingList");
+        Reader.WaitUntil(() => Find(0) is not null && Read("select is_ending_new from records") == "0");
+        AskAndGiveUp(() => Choose(0));
+        WaitUntilHeard();
+        Server.Freeze();
+        Choose(1);
+        Steps(64);
+        RestartServer();
+
+        StartGame();
+        Assert.Equal("Way 1.", Reader.ReadLine());
+    }
+
     private static EndingListItem? Item(int ending) => Scenes.FindAll<EndingListItem>().ElementAtOrDefault(ending);
 
     private static Vector2? Find(int ending) => StoryReader.Find(Item(ending)?.Button);
@@ -172,7 +190,7 @@ public sealed class EndingOrderTests : ServedStoryTest
     private void OrderAndGiveUp(int ending)
     {
         Choose(ending);
-        PressAndGiveUp("ok");
+        AskAndGiveUp(() => Reader.Press("ok"));
         WaitUntilHeard();
     }
 

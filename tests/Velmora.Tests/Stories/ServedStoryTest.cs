@@ -74,16 +74,14 @@ public abstract class ServedStoryTest : EngineTest, IDisposable
         Steps(64);
     }
 
-    /// <summary>Presses a button that asks the server for something, which hears it, and does it only when the player has given up.</summary>
-    protected void PressAndGiveUp(string button)
+    /// <summary>Asks the server for something, which hears it, and does it only when the player has given up.</summary>
+    protected void AskAndGiveUp(Action ask)
     {
-        using (var database = new SqliteConnection($"Data Source={DataFile};Pooling=False"))
-        {
-            database.Open();
-            using SqliteTransaction slow = database.BeginTransaction();
-            Reader.Press(button);
-            Reader.Press("cancel");
-        }
+        using var database = new SqliteConnection($"Data Source={DataFile};Pooling=False");
+        database.Open();
+        using SqliteTransaction slow = database.BeginTransaction();
+        ask();
+        Reader.Press("cancel");
     }
 
     /// <summary>Lets the game run for a moment. The server answers in real time.</summary>
