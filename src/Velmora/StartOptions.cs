@@ -155,7 +155,7 @@ internal sealed record StartOptions
     private static string ReadName(string story) => FileUtility.IsPlainName(story) ? story : throw new StartException($"\"{story}\" is no name of a story.");
 
     /// <summary>Some shells leave the short name of the player's home as it is.</summary>
-    private static string FindPath(string path) => Path.TrimEndingDirectorySeparator(Path.GetFullPath(path.Split('/')[0] == "~"
+    private static string FindPath(string path) => Path.TrimEndingDirectorySeparator(Path.GetFullPath(path.Split(['/', Path.DirectorySeparatorChar])[0] == "~"
         ? Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), path[1..])
         : path));
 

@@ -19,6 +19,7 @@ public sealed class StartOptionsTests
     {
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         Assert.Equal(Path.Combine(home, "second-player"), StartOptions.Read(["--user-folder=~/second-player"]).UserFolder);
+        Assert.Equal(Path.Combine(home, "second-player"), StartOptions.Read([$"--user-folder=~{Path.DirectorySeparatorChar}second-player"]).UserFolder);
         Assert.Equal(home, StartOptions.Read(["--user-folder=~"]).UserFolder);
     }
 
