@@ -303,6 +303,20 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Fact]
+    public void Whoever_is_asked_whether_to_read_on_hears_first_that_the_friend_does()
+    {
+        TakeFigures();
+        UserDataManager.Instance.UserLocal.IsViewedBallonHelpPresent = true;
+        MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
+        Start("choice\n{\nTake the ferry @if(ferry)\n{\n() You ride.\n}\n}\n() You stay.");
+        Tap(Scenes.Find<ChoiceBtnItem>()!.ChoiceBtn!.SceneObject);
+        Wait(1);
+        partner.Change = static value => value with { Phase = StepPhase.Answered, Answer = ChoiceStep.ReadOn };
+        Wait(1);
+        Assert.EndsWith("reads on without choosing.", Scenes.Find<AnnounceNotice>()!.Message!.Text);
+    }
+
+    [Fact]
     public void A_question_in_a_dialog_is_over_once_both_have_taken_the_same()
     {
         Start("wait_input\nchoice\n{\nLeft\n{\n() Left.\n}\nRight\n{\n() Right.\n}\n}");

@@ -32,6 +32,7 @@ internal static class TooDearQuestion
             [ModalMessage.PARAM_CALLBACK_OK] = onReadOn,
             [ModalMessage.PARAM_CALLBACK_CANCEL] = ModalMessage.JustClose,
         });
+        question?.GivesWay = true;
         try
         {
             while (question.Alive() is not null && !ChoicePayment.CanPayForAny(choice, taken))
