@@ -84,13 +84,19 @@ public sealed class MatchingCreateOrFindPageWindow : MatchingPageWindow
             yield break;
         }
 
-        state = PageState.Ope;
-        if (Session.IsConnected)
+        if (CanEnterRoom)
+        {
+            state = PageState.Ope;
             Tell("KVS31_DLG_14_TITLE", "KVS31_DLG_14_DESC");
+        }
+        else
+        {
+            GiveUp();
+        }
 
         IEnumerator Work()
         {
-            yield return LeaveForgottenRoom();
+            yield return Connect();
             for (int tries = 0; tries < MostTries && !isThere && (tries == 0 || IsNameTaken); tries++)
             {
                 Outcome created = Session.CreateRoom(MakeRoomIdString($"{Random.Shared.Next(1, LargestNumber + 1):D5}"));

@@ -40,7 +40,7 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
     /// <summary>Whoever comes first makes the room.</summary>
     private IEnumerator CreateOrJoin(string number)
     {
-        yield return GlobalSceneManager.Busily(LeaveForgottenRoom());
+        yield return GlobalSceneManager.Busily(Connect());
         Outcome created = Session.CreateRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(number));
         yield return GlobalSceneManager.Busily(created);
         if (created.IsSuccess)
@@ -53,7 +53,7 @@ public sealed class MatchingFindPageWindow : MatchingPageWindow
     {
         isJoining = true;
         ServerLogSender.SendMatchingRoomSearch(number);
-        yield return GlobalSceneManager.Busily(LeaveForgottenRoom());
+        yield return GlobalSceneManager.Busily(Connect());
         Outcome joined = Session.JoinRoom(MatchingCreateOrFindPageWindow.MakeRoomIdString(number));
         yield return GlobalSceneManager.Busily(joined);
         isJoining = false;

@@ -60,12 +60,12 @@ public abstract class MatchingPageWindow : HXUIWindow
         yield return Session.StartConnection();
     }
 
+    protected void OnClickMenu() => ModalCommonMenu.Show();
+
     /// <summary>A room that was reached after its page had given up would refuse every other one.</summary>
-    protected static IEnumerator LeaveForgottenRoom()
+    private static IEnumerator LeaveForgottenRoom()
     {
         if (Session is { IsConnected: true, Client.Room: not null })
             yield return Session.LeaveRoom(isNotify: false);
     }
-
-    protected void OnClickMenu() => ModalCommonMenu.Show();
 }

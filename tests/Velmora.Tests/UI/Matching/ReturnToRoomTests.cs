@@ -4,6 +4,7 @@ using Velmora.Multiplayer;
 using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.Multiplayer;
 using Velmora.UI.Framework.Managers;
+using Velmora.UI.Matching;
 
 namespace Velmora.Tests.UI.Matching;
 
@@ -66,6 +67,28 @@ public sealed class ReturnToRoomTests : InterfaceTest
         Scenes.FindAll<Button>().First(button => button.Name == "Return").Tap();
         Run(120);
         Assert.Equal(Room, session.Client!.Room!.Name);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_goes_to_a_room_while_the_line_is_made_again_comes_there(bool isFriendFirst)
+    {
+        Make<GameManager>().SetPackageName("story", isSolo: false);
+        Enter("friend");
+        UIManager.ChangeWindow("Windows/MatchingCreateOrFindPage");
+        Run(60);
+        if (isFriendFirst)
+        {
+            Press("Find");
+            Scenes.Find<MatchingFindPageWindow>()!.Number!.Text = "00001";
+        }
+
+        place.Cut("self");
+        Run(5);
+        Press(isFriendFirst ? "Enter" : "Create");
+        Run(300);
+        Assert.Equal("MatchingJoinPage", UIManager.GetActiveWindow()!.Name);
     }
 
     /// <summary>In the player's own room a place is kept for whoever starts the game again.</summary>
