@@ -186,15 +186,14 @@ internal sealed partial class ChapterCheck
             return;
 
         OrderedDictionary<string, List<string>> parts = node.GetVars();
-        if (!parts.TryGetValue(part, out List<string>? values))
-        {
-            string hint = HintAtKey(signature, value, parts);
+        List<string>? values = parts.GetValueOrDefault(part);
+        if (values is not null && (Vocabulary.Nothing.Contains(value) || values.Contains(value)))
+            return;
+
+        string hint = HintAtKey(signature, value, parts);
+        if (values is null)
             Tell(command, $"\"{node.id}\" has no {part}, so it cannot be \"{value}\".{hint}", part, hint.Length > 0 ? null : [.. parts.Keys, .. signature.Keys.Where(key => key != part)]);
-        }
-        else if (!Vocabulary.Nothing.Contains(value) && !values.Contains(value))
-        {
-            string hint = HintAtKey(signature, value, parts);
+        else
             Tell(command, $"\"{node.id}\" has no {part} \"{value}\".{hint}", value, hint.Length > 0 ? null : values);
-        }
     }
 }

@@ -68,7 +68,7 @@ internal sealed partial class StoryCheck
                 .. from command in commands
                    from mistake in WishesOf(command).Select(wish => Judge(wish, file, commands)).OfType<string>()
                    select $"{file}:{command.Line}: {mistake}",
-                .. FindDearChoices(file, commands),
+                .. PriceCheck.FindMistakes(file, commands, data.Value),
                 .. data.Value.IsForTwo ? PairCheck.FindMistakes(file, commands) : [],
             ];
         }
@@ -126,39 +126,6 @@ internal sealed partial class StoryCheck
         // What is reckoned can be any of them.
         return reached.Contains("") ? [] : data.Value.Endings.Keys.Where(ending => !reached.Contains($"{ending}"))
             .Select(ending => $"{data.Value.PlaceOfEnding(ending)}: nobody comes to ending {ending}, for the last chapter, {lastChapter}, never says set_expression({EndingFlag} = {ending}).");
-    }
-
-    /// <summary>
-    /// Choices that hold up whoever cannot pay: two, for everything in them has a price, or anybody, for what is free there only shows them
-    /// again and is never used up. Where the time runs out, or objects are tapped, nobody has to pay.
-    /// </summary>
-    private IEnumerable<string> FindDearChoices(string file, IReadOnlyList<ScenarioCommand> commands)
-    {
-        ChoiceStartCommand[] choices = [.. commands.OfType<ChoiceStartCommand>().Where(choice => !choice.IsObjectChoice)];
-        foreach (ChoiceStartCommand choice in choices.Where(choice => choice is { TimeLimit: < 1, Options.Count: > 0 }))
-        {
-            ChoiceCommand[] free = [.. choice.Options.Where(option => !MustBePaid(choice, option.ProductKey))];
-            if (free.Length == 0 && data.Value.IsForTwo)
-                yield return $"{file}:{choice.Line}: Every option here has a price: a player who cannot pay misses the choice, or waits for the friend's help. Let one of them be free.";
-            else if (free.Length > 0 && free.Length < choice.Options.Count && Array.TrueForAll(free, option => OnlyShowsAgain(choice, option)))
-                yield return $"{file}:{choice.Line}: Whoever cannot pay stays at this choice: what is free here only shows it again. Let one of these options lead on, or use them up with saveSelection:true.";
-        }
-
-        // What an option around the choice has sold stays bought.
-        bool MustBePaid(ChoiceStartCommand choice, string product) => data.Value.Priced.Contains(product) && !Array.Exists(
-            choices,
-            outer => outer.Id < choice.Id && choice.Id < outer.End.Id && outer.Options.FindLast(option => option.Id < choice.Id)?.ProductKey == product);
-
-        bool OnlyShowsAgain(ChoiceStartCommand choice, ChoiceCommand option)
-        {
-            if (choice.SaveSelection || choice.LifeNum > 0)
-                return false;
-
-            int end = choice.Options.Find(next => next.Id > option.Id)?.Id ?? choice.End.Id;
-            ScenarioCommand[] body = [.. commands.Where(command => command.Id > option.Id && command.Id < end)];
-            return body is [.., ChoiceRestartCommand restart] && restart.ChoiceStart == choice
-                && !Array.Exists(body, command => command is ConditionStartCommand or GameOverCommand);
-        }
     }
 
     private static IEnumerable<Wish> FlagsIn(string condition) => ScenarioFlags.NamesIn(condition)
