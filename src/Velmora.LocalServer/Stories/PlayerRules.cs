@@ -3,15 +3,15 @@ namespace Velmora.LocalServer.Stories;
 /// <summary>What holds for all players and stories: the data file <c>stories/players.json</c>.</summary>
 internal sealed record PlayerRules
 {
+    /// <summary>The figures that games ask the server for.</summary>
+    public static readonly string[] KnownConstants =
+        ["max_name_size", "required_free_space", "required_free_buffer", "download_limit", "app_open_timeout"];
+
     public StartBalance Start { get; set; } = new();
 
     public FreeTicket FreeTicket { get; set; } = new();
 
     public VideoRule Video { get; set; } = new();
-
-    /// <summary>The figures that games ask the server for.</summary>
-    public static readonly string[] KnownConstants =
-        ["max_name_size", "required_free_space", "required_free_buffer", "download_limit", "app_open_timeout"];
 
     /// <summary>Figures that the game asks the server for, such as the longest name of a player.</summary>
     public Dictionary<string, string> Constants { get; set; } = [];

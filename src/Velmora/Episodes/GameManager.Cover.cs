@@ -11,12 +11,6 @@ namespace Velmora.Episodes;
 // What the pages around a story show of it: its name, and pictures from its package.
 public sealed partial class GameManager
 {
-    /// <summary>The chosen story's manifest while no episode runs.</summary>
-    private ScenarioManifest? cover;
-
-    /// <summary>A server that answers so often and still lacks a file has none.</summary>
-    private const int MostTriesForFigures = 5;
-
     /// <summary>The picture behind a story's title page.</summary>
     public const string TitlePicture = "title.png";
 
@@ -25,6 +19,12 @@ public sealed partial class GameManager
 
     /// <summary>Holds a folder for each character that a player can choose, with a picture of each look.</summary>
     public const string FigurePictures = "figures/";
+
+    /// <summary>A server that answers so often and still lacks a file has none.</summary>
+    private const int MostTriesForFigures = 5;
+
+    /// <summary>The chosen story's manifest while no episode runs.</summary>
+    private ScenarioManifest? cover;
 
     /// <summary>
     /// Lets the pages around the chosen story load its pictures, and hands over its manifest; none when that cannot be had.

@@ -67,6 +67,22 @@ public sealed class LoginScreen : HXUIWindow
         GlobalSceneManager.ReloadLoginScene();
     }
 
+    /// <summary>Whoever is back at the title of the story for one reads alone again, also when only the server was away.</summary>
+    public static void StopLookingForFriend()
+    {
+        if (comesFromTitle && Game.IsSolo)
+            ChangeKindOfPlay(isSolo: true);
+    }
+
+    /// <summary>Does what the player has chosen, also at the next start.</summary>
+    internal static void ChangeKindOfPlay(bool isSolo, bool isAtTitle = false)
+    {
+        comesFromTitle = isAtTitle;
+        SetKindOfPlay(isSolo);
+        Settings.SetInt(ReadsAloneSetting, isSolo ? 1 : 0);
+        Settings.Save();
+    }
+
     protected override void OnStart()
     {
         // The question shows no more of a story for two than at the first start.
@@ -254,22 +270,6 @@ public sealed class LoginScreen : HXUIWindow
         }
 
         asksForKindOfPlay = false;
-    }
-
-    /// <summary>Whoever is back at the title of the story for one reads alone again, also when only the server was away.</summary>
-    public static void StopLookingForFriend()
-    {
-        if (comesFromTitle && Game.IsSolo)
-            ChangeKindOfPlay(isSolo: true);
-    }
-
-    /// <summary>Does what the player has chosen, also at the next start.</summary>
-    internal static void ChangeKindOfPlay(bool isSolo, bool isAtTitle = false)
-    {
-        comesFromTitle = isAtTitle;
-        SetKindOfPlay(isSolo);
-        Settings.SetInt(ReadsAloneSetting, isSolo ? 1 : 0);
-        Settings.Save();
     }
 
     /// <summary>What is played before anybody has chosen.</summary>
