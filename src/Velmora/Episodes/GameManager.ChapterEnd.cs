@@ -189,7 +189,7 @@ public sealed partial class GameManager
             answers.Select(answer => answer.ClearEndingId).DefaultIfEmpty(0).Max());
         if (GameUIManager.Instance.GameClearUI.Alive() is { } page)
         {
-            page.IsPartnerWaiting = () => end.HasPartnerChosen;
+            page.IsPartnerWaiting = () => end.HasPartnerChosen && !GroupScenarioPlaybackController.HasPartnerLeft;
             page.TellPartner = Choose;
         }
 

@@ -20,7 +20,7 @@ public sealed partial class GameManager
     public bool IsWithPartner => !IsSolo && GroupScenarioManager.FindInstance() is { Client.Room: not null };
 
     /// <summary>What the partner would like to do together, as long as they wait for the same wish; see <see cref="CommonWish"/>.</summary>
-    public int? PartnerWish => IsSolo ? null
+    public int? PartnerWish => IsSolo || GroupScenarioPlaybackController.HasPartnerLeft ? null
         : GroupScenarioPlaybackController.Alive()?.Pair.PartnerAsk is { IsOpen: true } asked ? asked.Wish
         : IsReadingEnd && commonEnd is { HasPartnerChosen: true } ? CommonWish.ReadOn
         : null;

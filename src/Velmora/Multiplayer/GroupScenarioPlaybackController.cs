@@ -48,6 +48,9 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>What the two players do together, one after the other.</summary>
     public CommonSteps Steps { get; }
 
+    /// <summary>The partner has left the story, and so wishes nothing in it any more. Whoever was only cut off still does.</summary>
+    public static bool HasPartnerLeft => Session?.Client?.Room is { } room && room.RoomProperties.IsMatchingEnd.GetValue();
+
     private static GroupScenarioManager? Session => GroupScenarioManager.FindInstance();
 
     /// <summary>Two play here. Where players meet, the pages look after them until they start; and an end can be read without the partner.</summary>
@@ -144,9 +147,9 @@ public sealed class GroupScenarioPlaybackController : Component
 
     private void LookAfterPartner()
     {
-        if (Session is not { IsConnected: true, Client.Room: { } room })
+        if (Session is not { IsConnected: true, Client.Room: not null })
             End("STORY_LINE_LOST");
-        else if (room.RoomProperties.IsMatchingEnd.GetValue())
+        else if (HasPartnerLeft)
             End("KVS31_DLG_9");
         else if (IsPartnerInLobby || IsPartnerElsewhere)
             JoinPartner();

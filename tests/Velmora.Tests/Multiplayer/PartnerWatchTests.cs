@@ -195,6 +195,20 @@ public sealed class PartnerWatchTests : EngineTest
     }
 
     [Fact]
+    public void A_partner_who_has_left_wishes_nothing_any_more()
+    {
+        partner.Client.LocalPlayer!.Ask.Set(new() { Attempt = 1, Wish = CommonWish.NewGame, IsOpen = true });
+        Steps(30);
+        Assert.Equal(CommonWish.NewGame, GameManager.Instance.PartnerWish);
+
+        partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
+        Steps(30);
+        partner.Client.LeaveRoom();
+        Steps(30);
+        Assert.Null(GameManager.Instance.PartnerWish);
+    }
+
+    [Fact]
     public void Somebody_else_who_comes_when_the_partner_has_left_is_met_in_the_lobby()
     {
         partner.Client.Room!.RoomProperties.IsMatchingEnd.SetValue(true);
