@@ -107,7 +107,9 @@ internal static class PlayCommands
         int episode = Math.Max(1, call.EpisodeId > 0 ? call.EpisodeId : record.Episode);
         int chapter = ending is { Chapter: > 0 } ? ending.Chapter : call.Story?.LastChapter(episode) ?? 1;
         record.Begin(episode, chapter, call.Story?.Serial ?? 1);
-        (record.Ending, record.IsEndingPaid) = (id, true);
+
+        // Two who name their round are on the way from now on: whoever is cut off finds it begun. An older game may ask again.
+        (record.Ending, record.IsEndingPaid) = (id, !play.IsForTwo || call.Round is null);
         call.Plays.Save(record);
         call.Plays.SaveEndFlags(play, ending is { Flags.Count: > 0 } ? JsonSerializer.Serialize(ending.Flags, DataFiles.Default.DictionaryStringDouble) : "");
         return null;

@@ -400,6 +400,12 @@ public sealed class ServerTests : IDisposable
             Assert.Equal(("1", "7"), (await player.Ask("050019", "chapter_id", Story, play), await player.Ask("050019", "command_id", Story, play)));
             Assert.Equal(("1", "2"), (await guest.Ask("010009", "latest_round", Story, play), await guest.Ask("010009", "latest_ending_id", Story, play)));
         }
+
+        // They think again on the way there, before a place on it was saved.
+        foreach (string round in new[] { "2", "3" })
+            await host.Send(new Line("050033", Story, Episode, play, ("ending_id", "1"), ("round", round)));
+
+        Assert.Equal("2", await host.Ask("050001", "ticket"));
     }
 
     [Fact]
