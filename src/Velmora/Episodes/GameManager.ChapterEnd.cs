@@ -332,38 +332,4 @@ public sealed partial class GameManager
         ui.LockedNext = true;
         GlobalSceneManager.CloseCurtain(onClosed => curtain.Fade(FadeScreenUI.FadeType.OUT, FadeSeconds, onClosed, GameColors.Night), onDark);
     }
-
-    /// <summary>Puts a save to a chapter's first line.</summary>
-    private static void BeginChapter(UserSaveData save, int chapterId)
-    {
-        save.ChapterId = chapterId;
-        save.Point = chapterId - 1;
-        save.CommandId = save.SyncCommandId = 1;
-        save.ChapterFlags = new();
-        Instance.GroupScenarioPlaybackController.Alive()?.Pair.PartnerChapterFlags.Clear();
-        ForgetCommonPoints(save);
-        WriteOtherChapter(save);
-    }
-
-    /// <summary>Puts a save to a chapter's first line in an edition of the package, which may count its commands anew.</summary>
-    private static UserSaveData MoveToEdition(UserSaveData save, int chapterId, int serial)
-    {
-        // What the chapter has counted so far must not count twice.
-        if (CopyBackupToSaveIfExists(save.PlovraId, save.EpisodeId, chapterId, save.SaveSlot))
-            save = LoadSaveDataCreateIfMissing(save.PlovraId, save.EpisodeId, save.SaveSlot);
-
-        save.Serial = serial;
-        BeginChapter(save, chapterId);
-        return save;
-    }
-
-    /// <summary>Marks the chapter as finished.</summary>
-    private void ReachChapterEnd()
-    {
-        if (LoadedSaveData is not { } save)
-            return;
-
-        save.Point = save.ChapterId;
-        WriteData(save);
-    }
 }

@@ -28,19 +28,6 @@ public sealed partial class GameManager
         : giveUp is not null ? new("NETWORK_DEFAULT_ERROR", "BUTTON_CANCEL", giveUp)
         : null;
 
-    /// <summary>Gives up the place in the story that is played without the server.</summary>
-    public void ForgetPlace() => ForgetPlace(LoadSaveDataCreateIfMissing(OfflineStory?.PlovraId ?? 0, episodeId: 1, DEFAULT_SAVE_SLOT));
-
-    /// <summary>Gives up a place, so that the story begins anew. A server that is away hears of it later.</summary>
-    public static void ForgetPlace(UserSaveData save)
-    {
-        DeleteBackupData(save.PlovraId, save.EpisodeId);
-        DeleteSaveData(save.PlovraId, save.EpisodeId, save.SaveSlot);
-        Instance.PaidEnding = 0;
-        if (NetworkManager.IsServerLeft && save.PlovraId > 0)
-            Remember(save.EpisodeId, end: null);
-    }
-
     /// <summary>The server counts again: the chapter that is played ends with it.</summary>
     public void TakeBackStory()
     {

@@ -16,22 +16,6 @@ public sealed partial class GameManager
 
     private string PackageFile => $"{PackageName}.zip";
 
-    /// <summary>Whether the player has begun the chosen story and can read on in it.</summary>
-    public bool HasPlaceToContinue()
-    {
-        if (MasterDataManager.GetPlovraMasterData(PackageName) is { } story)
-        {
-            return LoadSaveData(story.PlovraId, story.FirstEpisodeId, DEFAULT_SAVE_SLOT) is { } place
-                && (!place.IsReachChapterEnd || story.EpisodeList.FirstOrDefault()?.ChapterNum > place.ChapterId);
-        }
-
-        if (LoadSaveData(plovraId: 0, episodeId: 1, DEFAULT_SAVE_SLOT) is not { } save)
-            return false;
-
-        // A newer edition may go on where the story ended.
-        return !save.IsReachChapterEnd || OpenPackage()?.Episodes?.ElementAtOrDefault(save.StoryId - 1)?.Chapters?.Count > save.ChapterId;
-    }
-
     /// <summary>Plays the chosen story from the package that came with the game.</summary>
     /// <param name="fromStart">Gives up the place that the player has there.</param>
     /// <param name="onFailed">Follows when the player has read that the package is damaged; without it an episode is left for the title.</param>

@@ -84,19 +84,4 @@ public sealed partial class GameManager
             WriteData(local);
         }
     }
-
-    /// <summary>
-    /// Writes a save that has come to another chapter; what was read and which ways were taken belongs to the one before. A save that
-    /// stands at the chapter's start is kept as the copy to come back to. The copy goes first: if the game is ended between the two, no
-    /// chapter is without one.
-    /// </summary>
-    private static void WriteOtherChapter(UserSaveData save)
-    {
-        save.ClearHistoryTextIDs();
-        save.ForgetWay();
-        if (save.CommandId == 1)
-            WriteBackupData(save);
-
-        WriteData(save);
-    }
 }
