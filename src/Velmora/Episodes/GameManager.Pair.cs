@@ -84,11 +84,18 @@ public sealed partial class GameManager
         onEnd(answer.IsAccepted);
     }
 
+    /// <summary>Leaves the partner. Where players meet, the player is asked then with whom to go on.</summary>
+    public void LeaveRoom() => LeaveRoom(comesBack: false);
+
     /// <summary>Tells the partner, and goes back to where players meet.</summary>
-    public void LeaveRoom()
+    /// <param name="comesBack">Whether the two look for each other in their room again.</param>
+    public void LeaveRoom(bool comesBack)
     {
-        if (farewell is not { IsRunning: true })
-            farewell = StartTask(BackToMeeting(isNotify: true));
+        if (farewell is { IsRunning: true })
+            return;
+
+        KeptRoom.IsAwaited = comesBack;
+        farewell = StartTask(BackToMeeting());
     }
 
     /// <summary>Goes to where players meet without leaving the room: a partner who has started the game again waits there.</summary>
@@ -145,16 +152,13 @@ public sealed partial class GameManager
     {
         // On the way out the server is silent still, and the player may be asked again.
         GroupScenarioManager session = GroupScenarioManager.Instance;
-        if (session.HasLeft)
-            return;
-
-        KeptRoom.IsAwaited = session.Client?.Room is not { } room || room.Name == KeptRoom.Name;
-        LeaveRoom();
+        if (!session.HasLeft)
+            LeaveRoom(comesBack: session.Client?.Room is not { } room || room.Name == KeptRoom.Name);
     }
 
-    private IEnumerator BackToMeeting(bool isNotify)
+    private IEnumerator BackToMeeting()
     {
-        yield return GlobalSceneManager.Busily(GroupScenarioManager.Instance.LeaveRoom(isNotify));
+        yield return GlobalSceneManager.Busily(GroupScenarioManager.Instance.LeaveRoom(isNotify: true));
         JoinPartnerInLobby();
     }
 }

@@ -165,7 +165,7 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     public void SetInGameFlg(UserSaveData save)
     {
         IsInGame = true;
-        KeptRoom.IsLeft = false;
+        KeptRoom.IsAwaited = true;
         ChangeLocalData(local =>
         {
             local.InGame = true;

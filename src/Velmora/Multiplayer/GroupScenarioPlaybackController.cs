@@ -196,11 +196,10 @@ public sealed class GroupScenarioPlaybackController : Component
             yield break;
 
         // Somebody else may have come to the room meanwhile. Otherwise the friend finds the player in a new one with the same number.
-        KeptRoom.IsAwaited = true;
         if (IsPartnerInLobby)
             GameManager.Instance.JoinPartnerInLobby();
         else
-            GameManager.Instance.LeaveRoom();
+            GameManager.Instance.LeaveRoom(comesBack: true);
     }
 
     /// <summary>A chapter that is just changing comes first, and may take the place of this way, which is gone anew then.</summary>

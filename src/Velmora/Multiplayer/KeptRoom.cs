@@ -11,7 +11,7 @@ public static class KeptRoom
     private const string NameSetting = "last_room";
     private const string FriendSetting = "last_friend";
 
-    static KeptRoom() => GameLoop.Resetting += () => IsAwaited = IsLeft = false;
+    static KeptRoom() => GameLoop.Resetting += () => IsAwaited = true;
 
     /// <summary>The room's whole name; empty for a player who has read with nobody yet.</summary>
     public static string Name => Settings.GetString(NameSetting);
@@ -21,11 +21,11 @@ public static class KeptRoom
     /// <summary>The friend's matching identifier.</summary>
     public static string Friend => Settings.GetString(FriendSetting);
 
-    /// <summary>Set while the player comes back to that story, and need not be asked for a room.</summary>
-    public static bool IsAwaited { get; set; }
-
-    /// <summary>Set when the player has left the place where friends meet, until a story begins: who comes there again may look for somebody else.</summary>
-    public static bool IsLeft { get; set; }
+    /// <summary>
+    /// The player goes there without a question. Whoever has left the friend, or the place where friends meet, may look for somebody else
+    /// until a story begins.
+    /// </summary>
+    public static bool IsAwaited { get; set; } = true;
 
     /// <summary>Whether there is such a room for a story.</summary>
     public static bool IsFor(string package) => package.Length > 0 && Name.LastIndexOf('_') == package.Length && Name.StartsWith(package, StringComparison.Ordinal);

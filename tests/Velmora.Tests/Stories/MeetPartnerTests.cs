@@ -82,6 +82,18 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }
 
+    [Fact]
+    public void Whoever_leaves_the_partner_is_asked_with_whom_to_go_on()
+    {
+        StartGame();
+        ReadTo("Two.");
+        MeetInStory();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        GameManager.Instance.LeaveRoom();
+        Reader.WaitUntil(() => Scenes.Find<MatchingInviteFriendPageWindow>() is not null);
+    }
+
     /// <summary>Both have chosen to read on, and the server answers when the player has just given up waiting for it.</summary>
     [Fact]
     public void Whoever_leaves_between_two_chapters_begins_none_though_the_server_answers_at_last()

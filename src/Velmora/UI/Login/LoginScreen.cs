@@ -109,7 +109,6 @@ public sealed class LoginScreen : HXUIWindow
 
     private static IEnumerator Login()
     {
-        KeptRoom.IsAwaited = !KeptRoom.IsLeft;
         if (SkipsSignIn)
         {
             SkipsSignIn = false;

@@ -37,7 +37,7 @@ public abstract class MatchingPageWindow : HXUIWindow
     protected static void LeaveMeeting()
     {
         Session.DeleteClient();
-        KeptRoom.IsLeft = true;
+        KeptRoom.IsAwaited = false;
         LoginScreen.GoBack();
     }
 

@@ -22,7 +22,6 @@ public sealed class MatchingScreen : HXUIWindow
         UIManager.Instance.FadeCanvasDirectly(false);
         bool isInRoom = GroupScenarioManager.FindInstance() is { IsConnected: true, Client.Room: not null };
         bool comesBack = KeptRoom.IsAwaited && KeptRoom.IsFor(AppUtility.GetPackageName());
-        KeptRoom.IsAwaited = false;
         UIManager.ChangeWindow(isInRoom || comesBack ? "Windows/MatchingJoinPage" : "Windows/MatchingInviteFriendPage");
     }
 }
