@@ -153,7 +153,7 @@ public sealed partial class GameManager
         // On the way out the server is silent still, and the player may be asked again.
         GroupScenarioManager session = GroupScenarioManager.Instance;
         if (!session.HasLeft)
-            LeaveRoom(comesBack: session.Client?.Room is not { } room || room.Name == KeptRoom.Name);
+            LeaveRoom(comesBack: session.LatestRoom == KeptRoom.Name);
     }
 
     private IEnumerator BackToMeeting()

@@ -29,6 +29,9 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
     /// <summary>The player has left the partner, or is about to. What becomes of the room is no news then.</summary>
     public bool HasLeft { get; private set; }
 
+    /// <summary>The whole name of the room that the player has entered last, also when the line to it was given up since.</summary>
+    public string LatestRoom { get; private set; } = "";
+
     /// <summary>Whether this player speaks to the server for both.</summary>
     public bool IsHost => Client is { IsLocalPlayerMaster: true };
 
@@ -123,7 +126,7 @@ public sealed class GroupScenarioManager : SingletonComponent<GroupScenarioManag
                 yield return null;
 
             if (room.State is RoomClientState.JoinedRoom)
-                HasLeft = false;
+                (HasLeft, LatestRoom) = (false, Client?.Room?.Name ?? LatestRoom);
 
             if (room.State == goal)
                 outcome.Succeed();

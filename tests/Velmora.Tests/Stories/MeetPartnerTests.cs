@@ -5,6 +5,7 @@ using Velmora.Multiplayer.Rooms.Values;
 using Velmora.Tests.LocalServer;
 using Velmora.Tests.Multiplayer;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Framework.Managers;
 using Velmora.UI.Game.Screens;
 using Velmora.UI.Matching;
 using Velmora.Wire;
@@ -92,6 +93,22 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
         GameManager.Instance.LeaveRoom();
         Reader.WaitUntil(() => Scenes.Find<MatchingInviteFriendPageWindow>() is not null);
+    }
+
+    /// <summary>The server was lost before the story with somebody new had begun.</summary>
+    [Fact]
+    public void Whoever_was_to_read_with_somebody_new_is_not_led_to_the_room_of_an_older_friend()
+    {
+        StartGame();
+        ReadTo("Two.");
+        EchoPartner partner = MeetInStory();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        KeptRoom.Remember("story_00002", "older friend");
+        partner.Place.Close();
+        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client!.Room is null);
+        GameManager.WayOutOfRoom.Take();
+        Reader.WaitUntil(() => UIManager.FindInstance() is not null && UIManager.GetActiveWindow() is MatchingPageWindow);
+        Assert.IsType<MatchingInviteFriendPageWindow>(UIManager.GetActiveWindow());
     }
 
     /// <summary>Both have chosen to read on, and the server answers when the player has just given up waiting for it.</summary>
