@@ -21,8 +21,7 @@ public sealed class GroupScenarioPlaybackController : Component
     /// <summary>Seconds without the partner after which the story ends by itself.</summary>
     private const double LongestAbsence = 1800;
 
-    /// <summary>Seconds after which a player has read what the partner wishes.</summary>
-    private const double ReadingTime = 1;
+    private readonly WishNotice wishNotice;
 
     private Agreement? agreement;
     private ModalMessage? offer;
@@ -32,16 +31,7 @@ public sealed class GroupScenarioPlaybackController : Component
     private bool hasDecided;
     private bool isOver;
 
-    /// <summary>What the partner wished in the last frame.</summary>
-    private int? lastWish;
-
-    /// <summary>Tells of that above a dialog.</summary>
-    private AnnounceNotice? toldWish;
-
-    /// <summary>How long that could be read on the page.</summary>
-    private double wishSeconds;
-
-    public GroupScenarioPlaybackController() => Steps = new(Pair);
+    public GroupScenarioPlaybackController() => (Steps, wishNotice) = (new(Pair), new(Pair));
 
     public RoomPair Pair { get; } = new();
 
@@ -102,7 +92,7 @@ public sealed class GroupScenarioPlaybackController : Component
     protected override void OnFrame()
     {
         Pair.Update();
-        TellWish();
+        wishNotice.Step();
         if (!IsNeeded)
         {
             (isOver, hasDecided, togetherTime) = (false, false, Clock.RealTime);
@@ -112,37 +102,6 @@ public sealed class GroupScenarioPlaybackController : Component
         // Whoever has just pressed "Leave" leaves, whatever the partner does in that moment.
         if (!isOver && Session is not { HasLeft: true } && !GlobalSceneManager.IsAnswering)
             LookAfterPartner();
-    }
-
-    /// <summary>
-    /// Pages tell what the partner wishes. A dialog hides that, such as the stars for a story that has just ended, so then it is said above,
-    /// until it has come true or to nothing. Whoever has asked for the same need not be told.
-    /// </summary>
-    private void TellWish()
-    {
-        int? wish = GameManager.Instance.PartnerWish;
-        if (Pair.OwnAsk is { IsOpen: true } own && own.Wish == wish)
-            wish = null;
-
-        if (wish != lastWish)
-        {
-            (lastWish, wishSeconds) = (wish, 0);
-            toldWish.Alive()?.StartOut();
-            toldWish = null;
-        }
-
-        if (wish is null || wishSeconds >= ReadingTime || PartnerWishItem.Wish is not { } text || !GlobalSceneManager.CanShowMessages)
-            return;
-
-        if (GlobalSceneManager.IsBehindDialog)
-        {
-            wishSeconds = ReadingTime;
-            toldWish = AnnounceNotice.Show(text);
-        }
-        else
-        {
-            wishSeconds += Clock.RealDeltaTime;
-        }
     }
 
     private void LookAfterPartner()
