@@ -3,6 +3,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources.Downloads;
 using Velmora.Data.Stories;
 using Velmora.Debug.Preview;
+using Velmora.Engine.Tasks;
 using Velmora.Server;
 using Velmora.Server.Transport;
 
@@ -29,16 +30,19 @@ public sealed partial class GameManager
     /// <summary>
     /// Lets the pages around the chosen story load its pictures, and hands over its manifest; none when that cannot be had.
     /// </summary>
-    public void OpenCover(Action<ScenarioManifest?> onOpened)
+    public FrameTask OpenCover(Action<ScenarioManifest?>? onOpened = null)
     {
-        bool isReadOffline = NetworkManager.IsServerLeft && CanReadOffline;
-        if (!isReadOffline && MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is { IsOffered: true } story)
-            StartTask(Open());
-        else
-            onOpened(Engine?.Manifest ?? OpenPackage());
+        return StartTask(Open());
 
         IEnumerator Open()
         {
+            bool isReadOffline = NetworkManager.IsServerLeft && CanReadOffline;
+            if (isReadOffline || MasterDataManager.GetPlovraMasterData(AppUtility.GetPackageName()) is not { IsOffered: true } story)
+            {
+                onOpened?.Invoke(Engine?.Manifest ?? OpenPackage());
+                yield break;
+            }
+
             yield return FindManifest(story, story.Serial, manifest => cover = manifest);
 
             // Whoever has left the title meanwhile reads from elsewhere.
@@ -46,7 +50,7 @@ public sealed partial class GameManager
                 InstallResourceProvider();
 
             yield return FetchPictures(story, cover?.GetAssets() ?? []);
-            onOpened(cover);
+            onOpened?.Invoke(cover);
         }
     }
 
@@ -59,13 +63,7 @@ public sealed partial class GameManager
         for (int tries = 0; tries < MostTriesForFigures; tries++)
         {
             ScenarioManifest? found = null;
-            var opened = new Outcome();
-            OpenCover(manifest =>
-            {
-                found = manifest;
-                opened.Succeed();
-            });
-            yield return opened;
+            yield return OpenCover(manifest => found = manifest);
             if (HasFigures(found))
             {
                 onOpened(found);

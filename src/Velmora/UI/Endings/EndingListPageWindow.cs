@@ -111,10 +111,7 @@ public sealed class EndingListPageWindow : HXUIWindow
         if (Game.FindWaitingEnding() is > 0 and var paid)
             Game.PaidEnding = paid;
 
-        var cover = new Outcome();
-        Game.OpenCover(_ => cover.Succeed());
-        yield return cover;
-
+        yield return Game.OpenCover();
         if (OpenEndings.Count == 0 && endings.Count > 0)
         {
             ModalEndingList? explanation = ModalEndingList.Show();
