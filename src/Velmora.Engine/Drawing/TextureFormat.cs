@@ -16,6 +16,8 @@ public enum TextureFormat
     Alpha8,
     Bc1,
     Bc3,
+    PvrtcRgb2,
+    PvrtcRgba2,
     PvrtcRgb4,
     PvrtcRgba4,
     Etc1Rgb,

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Hashing;
 using Velmora.Data.Resources.Images;
 using Velmora.Engine.Drawing;
 
@@ -38,7 +39,8 @@ public sealed class PictureFormatTests
     [InlineData(0x9274, "7980F9AB27882786", "F3816DFF CC6A84FF / B77058FF 90596EFF")]
     [InlineData(0x9276, "F4DD85CD11110003", "8D741AFF 00000000 / FFFFEEFF F7DE84FF")]
     [InlineData(0x9278, "3135650938ABD2B7 F4DD85CD11110003", "95731E10 DEBC6737 / FFFFF21C FFFEA937")]
-    [InlineData(0x8C00, "00000000 00000000", "none")]
+    [InlineData(0x8C02, "AA95A0A0841094B3 B4A450002412B4B1 AA565B6A941873EB AF5E55001418F6F1", "818B84AC 628A83AC / 69936B74 49926B74")]
+    [InlineData(0x8C03, "AA95A0A0841094B3 B4A450002412B4B1 AA565B6A941873EB AF5E55001418F6F1", "4E564A22 91AAA6FF / 9EC7A3FF 39744A22")]
     [InlineData(0x8058, "FF0000FF 00FF00FF 0000FFFF FFFFFF80", "none")]
     public void Ktx(int format, string pixels, string expected)
     {
@@ -48,6 +50,25 @@ public sealed class PictureFormatTests
 
         if (expected != "none")
             Assert.Throws<InvalidDataException>(() => KtxDecoder.Load(file[..^1]));
+    }
+
+    /// <summary>What a block shows depends on its neighbours, so all pixels count. Their sums are those of another decoder.</summary>
+    [Theory]
+    [InlineData(0x8C00, 64, 16, "8B2C0B0C")]
+    [InlineData(0x8C01, 32, 128, "BCC313CB")]
+    [InlineData(0x8C02, 16, 64, "77271EB1")]
+    [InlineData(0x8C03, 128, 32, "C8860519")]
+    [InlineData(0x8C02, 24, 32, "none")]
+    public void Ktx_in_blocks_that_need_each_other(int format, int width, int height, string expected)
+    {
+        byte[] blocks = new byte[width * height / (format is 0x8C01 or 0x8C03 ? 4 : 2)];
+        new Random(1).NextBytes(blocks);
+        Texture? texture = KtxDecoder.Load(MakeKtx(format, width, height, blocks));
+
+        Assert.Equal(expected, texture is null ? "none" : $"{Crc32.HashToUInt32(Bytes(string.Concat(AllPixels()))):X8}");
+
+        IEnumerable<string> AllPixels() =>
+            Enumerable.Range(0, width * height).Select(i => Show(texture, i % width, i / width));
     }
 
     [Fact]
@@ -140,14 +161,13 @@ public sealed class PictureFormatTests
 
     private static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
-    private static string Show(Texture? texture)
-    {
-        return texture is null ? "none" : $"{Pixel(0, 0)} {Pixel(1, 0)} / {Pixel(0, 1)} {Pixel(1, 1)}";
+    private static string Show(Texture? texture) => texture is null
+        ? "none"
+        : $"{Show(texture, 0, 0)} {Show(texture, 1, 0)} / {Show(texture, 0, 1)} {Show(texture, 1, 1)}";
 
-        string Pixel(int x, int y)
-        {
-            Color color = texture[x, y];
-            return string.Concat(new[] { color.R, color.G, color.B, color.A }.Select(channel => $"{(int)MathF.Round(channel * 255):X2}"));
-        }
+    private static string Show(Texture texture, int x, int y)
+    {
+        Color color = texture[x, y];
+        return string.Concat(new[] { color.R, color.G, color.B, color.A }.Select(channel => $"{(int)MathF.Round(channel * 255):X2}"));
     }
 }

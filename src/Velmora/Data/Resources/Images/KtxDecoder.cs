@@ -68,6 +68,10 @@ public static class KtxDecoder
         0x9274 => TextureFormat.Etc2Rgb,
         0x9276 => TextureFormat.Etc2RgbA1,
         0x9278 => TextureFormat.Etc2Rgba8,
+        0x8C00 => TextureFormat.PvrtcRgb4,
+        0x8C01 => TextureFormat.PvrtcRgb2,
+        0x8C02 => TextureFormat.PvrtcRgba4,
+        0x8C03 => TextureFormat.PvrtcRgba2,
         _ => null,
     };
 

@@ -6,7 +6,7 @@ using Velmora.Engine.Drawing;
 namespace Velmora.Data.Resources.Images;
 
 /// <summary>
-/// Turns pixels as picture files store them, singly or in blocks of 4 × 4, into the four bytes a pixel of a texture.
+/// Turns pixels as picture files store them, singly or in blocks, into the four bytes a pixel of a texture.
 /// </summary>
 internal static class StoredPixels
 {
@@ -27,6 +27,10 @@ internal static class StoredPixels
         TextureFormat format, int width, int height, IReadOnlyList<ReadOnlyMemory<byte>> levels, int rowAlignment = 1)
     {
         if (width is <= 0 or > Texture.LongestSide || height is <= 0 or > Texture.LongestSide)
+            return null;
+
+        // The order of these blocks is only told for such sizes.
+        if (PvrtcBlockWidth(format) is not null && !(int.IsPow2(width) && int.IsPow2(height)))
             return null;
 
         int total = 0;
@@ -59,6 +63,9 @@ internal static class StoredPixels
     /// <summary>How many bytes a picture takes in a file.</summary>
     public static long SizeOf(TextureFormat format, int width, int height, int rowAlignment = 1)
     {
+        if (PvrtcBlockWidth(format) is { } blockWidth)
+            return PvrtcPicture.SizeOf(blockWidth, width, height);
+
         Unit unit = Describe(format);
         return RowSize(unit, width, rowAlignment) * Count(height, unit.Side);
     }
@@ -75,6 +82,13 @@ internal static class StoredPixels
 
     private static void Unpack(TextureFormat format, int width, ReadOnlySpan<byte> stored, Span<byte> pixels, int rowAlignment)
     {
+        if (PvrtcBlockWidth(format) is { } blockWidth)
+        {
+            new PvrtcPicture(stored, blockWidth, width, pixels.Length / PixelSize / width)
+                .Unpack(pixels, width, isOpaque: format is TextureFormat.PvrtcRgb2 or TextureFormat.PvrtcRgb4);
+            return;
+        }
+
         Unit unit = Describe(format);
         int storedRow = (int)RowSize(unit, width, rowAlignment);
         int row = width * PixelSize;
@@ -111,6 +125,14 @@ internal static class StoredPixels
         Count(Count(width, unit.Side) * unit.Size, alignment) * alignment;
 
     private static long Count(long length, int part) => (length + part - 1) / part;
+
+    /// <summary>How wide the blocks of a PVRTC format are; none for the other formats, whose pieces can be unpacked one by one.</summary>
+    private static int? PvrtcBlockWidth(TextureFormat format) => format switch
+    {
+        TextureFormat.PvrtcRgb4 or TextureFormat.PvrtcRgba4 => 4,
+        TextureFormat.PvrtcRgb2 or TextureFormat.PvrtcRgba2 => 8,
+        _ => null,
+    };
 
     private static Unit Describe(TextureFormat format) => format switch
     {
