@@ -7,6 +7,9 @@ namespace Velmora.Engine.Templates;
 /// <summary>The scenes that the game brings along: files below <c>content/Scenes</c> that hold several root objects.</summary>
 public static class SceneFiles
 {
+    /// <summary>Where those files lie.</summary>
+    public static string Folder => Path.Combine(Resources.Folder, "Scenes");
+
     public static bool Exists(string name) => File.Exists(FindFile(name));
 
     /// <summary>Builds the roots of a scene outside of every loaded one. Its pictures are read while it gets ready to show them.</summary>
@@ -34,5 +37,5 @@ public static class SceneFiles
             ReadPictures(child);
     }
 
-    private static string FindFile(string name) => Path.Combine(Resources.Folder, "Scenes", name + ".xml");
+    private static string FindFile(string name) => Path.Combine(Folder, name + ".xml");
 }

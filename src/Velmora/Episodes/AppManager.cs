@@ -44,6 +44,20 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
     /// <summary>Begins the story anew.</summary>
     public void RestartEpisodeGroupScenario(Action? onFailed = null) => StartFirstEpisode(isResume: false, onFailed);
 
+    /// <summary>Leaves the story for the pages around it.</summary>
+    public static void GoToMainScene()
+    {
+        GameManager game = GameManager.Instance;
+        if (!game.IsInGame)
+        {
+            GlobalSceneManager.LoadMainScene();
+            return;
+        }
+
+        game.SaveOpenEvents();
+        game.EndGame(() => GlobalSceneManager.LoadMainScene());
+    }
+
     protected override void OnWake()
     {
         if (!ClaimInstance())
@@ -68,8 +82,8 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
 
         if (isPaused)
             SendSaves();
-        else if (NeedsLogin && GameManager.Instance.IsInGame && NetworkManager.FindInstance() is { IsAuthed: true })
-            ApiManager.Instance.RenewLogin();
+        else if (NeedsLogin && NetworkManager.FindInstance() is { IsAuthed: true })
+            LogInAfterPause();
     }
 
     /// <summary>A desktop game ends without having been put aside first.</summary>
@@ -78,6 +92,15 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
         SendSaves();
         if (GroupScenarioManager.FindInstance() is { IsJoinedRoom: true })
             ServerLogSender.SendMatchingBreak(ServerLogSender.BreakReason.AppClose);
+    }
+
+    /// <summary>A story goes on meanwhile; the pages around the stories are built anew.</summary>
+    private static void LogInAfterPause()
+    {
+        if (GameManager.Instance.IsInGame)
+            ApiManager.Instance.RenewLogin();
+        else if (GlobalSceneManager.Instance.IsMainScene)
+            GlobalSceneManager.ReloadLoginScene();
     }
 
     private static void ReportFault(LogEntry entry)

@@ -39,6 +39,13 @@ public static class AppUtility
     /// <summary>The code for an unknown country.</summary>
     public static string GetCountryCode() => "ZZ";
 
+    /// <summary>The store that the build is for: the fourth part of the app's identifier, or the usual one.</summary>
+    public static string GetStoreName()
+    {
+        Log.Info($"AppIdentifier:{StandaloneConfigAsset.MAIN_STORY_IDENTIFIER}");
+        return StandaloneConfigAsset.MAIN_STORY_IDENTIFIER.Split('.').ElementAtOrDefault(3) ?? "googleplay";
+    }
+
     /// <summary>Opens the page of the chosen story in the store.</summary>
     public static void OpenStorePage()
     {

@@ -23,7 +23,7 @@ public sealed class AttributionManager : SingletonComponent<AttributionManager>
             return;
 
         isInitialized = true;
-        Log.Info("There is no service that tells where players come from on a desktop.");
+        Log.Info($"There is no service that tells where players come from on a desktop. Store: {AppUtility.GetStoreName()}");
     }
 
     /// <summary>Whose events follow.</summary>

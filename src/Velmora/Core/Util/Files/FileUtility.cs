@@ -1,6 +1,7 @@
 using System.Buffers;
 using System.Security.Cryptography;
 using System.Text;
+using Velmora.Engine.Templates;
 
 namespace Velmora.Core.Util.Files;
 
@@ -98,6 +99,9 @@ public static class FileUtility
 
         return path.Contains('.') ? "" : path;
     }
+
+    /// <summary>The folder of the active scene's file, for tools that change it.</summary>
+    public static string CurrentSceneDirectory() => SceneFiles.Folder;
 
     /// <summary>The text before the last dot, wherever in the path that stands; a leading dot belongs to the name.</summary>
     public static string StripExtension(string path)

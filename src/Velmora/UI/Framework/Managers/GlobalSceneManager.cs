@@ -30,6 +30,9 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
     /// <summary>The scene asked for last, whether or not it is there already.</summary>
     public string CurrentScene { get; private set; } = "";
 
+    /// <summary>Whether the player is at the pages that a build can have around its stories.</summary>
+    public bool IsMainScene => CurrentScene is SceneNames.Main or SceneNames.TabletMain or SceneNames.IPhoneX;
+
     /// <summary>What the game begins with; none for the login, or the title where a build has none.</summary>
     public static string? StartScene { get; set; }
 
@@ -57,6 +60,20 @@ public sealed partial class GlobalSceneManager : SingletonComponent<GlobalSceneM
     public static void LoadMinigamesScene(Action? executeOnLoad = null) => LoadScene(SceneNames.MiniGames, executeOnLoad);
 
     public static void LoadGameScene(Action? executeOnLoad = null) => LoadScene(SceneNames.Game, executeOnLoad);
+
+    /// <summary>Goes to the pages around the stories, which stand upright. Where a build has none, the title takes their place.</summary>
+    public static void LoadMainScene(Action? executeOnLoad = null)
+    {
+        Screen.IsLying = false;
+        if (Scenes.Exists(SceneNames.Main))
+        {
+            LoadScene(SceneNames.Main, executeOnLoad);
+            return;
+        }
+
+        Log.Warning($"There is no scene \"{SceneNames.Main}\". The title takes its place.");
+        LoadTitleScene(executeOnLoad);
+    }
 
     /// <summary>Goes to the login, and through it anew when the game is there.</summary>
     public static void ReloadLoginScene() => Reload(SceneNames.Login);
