@@ -37,6 +37,7 @@ public sealed class UserLocalData
 
     public bool InGame { get; set; }
 
+    /// <summary>The guide for new players is still to be shown, or was left before its end.</summary>
     public bool InTutorial { get; set; }
 
     /// <summary>The player wants to hear nothing, whatever the volumes are.</summary>

@@ -124,8 +124,9 @@ public sealed class LoginScreen : HXUIWindow
 
             yield return LogInForTheFirstTime();
             if (!UserDataManager.Instance.GetIsFinishTutorial())
-                yield return Introduce();
+                yield return AskFirstQuestion();
 
+            yield return ShowGuide();
             yield return ChooseKindOfPlay();
         }
 
@@ -233,11 +234,8 @@ public sealed class LoginScreen : HXUIWindow
             yield return Ask(() => Server.RequestI18nMaster(language));
     }
 
-    /// <summary>
-    /// Asks a new player a question, if the server has one, and shows how the game is read. Who has answered before is only new to
-    /// the server.
-    /// </summary>
-    private static IEnumerator Introduce()
+    /// <summary>Asks a new player a question, if the server has one. Who has answered before is only new to the server.</summary>
+    private static IEnumerator AskFirstQuestion()
     {
         if (UserDataManager.Instance.Memory.Questionnaires.GetValueOrDefault(FirstQuestionnaire) is { } answers)
         {
@@ -245,6 +243,8 @@ public sealed class LoginScreen : HXUIWindow
             yield break;
         }
 
+        // Before the answer, which makes the player known. Who has read a story needs no guide.
+        SetInTutorial(UserDataManager.Instance.UserLocal.LastPlayedPlovraId == 0);
         ServerAnswer<Questionnaire?> asked = Server.RequestGetQuestionnaire(FirstQuestionnaire);
         yield return PageRequest.Wait(asked);
         if (asked.Value is { IsAnswered: false } questionnaire)
@@ -252,9 +252,22 @@ public sealed class LoginScreen : HXUIWindow
             questionnaire.QuestionId = FirstQuestionnaire;
             yield return ShowPage("FirstQuestionnairePage", new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = questionnaire });
         }
+    }
 
-        if (Game.PackageNameList[0].Length > 0)
-            yield return ShowPage("TitleTutorialPage");
+    /// <summary>Shows a new player how a story for one is read, also at the next start if this one ends before the last page.</summary>
+    private static IEnumerator ShowGuide()
+    {
+        if (!UserDataManager.Instance.UserLocal.InTutorial || Game.PackageNameList[0].Length == 0)
+            yield break;
+
+        yield return ShowPage("TitleTutorialPage");
+        SetInTutorial(false);
+    }
+
+    private static void SetInTutorial(bool isInTutorial)
+    {
+        UserDataManager.Instance.UserLocal.InTutorial = isInTutorial;
+        UserDataManager.Instance.SaveUserLocalData();
     }
 
     /// <summary>Where there is one kind nobody is asked. Who was in a story with a friend goes on so, too.</summary>
