@@ -1,3 +1,4 @@
+using Velmora.Audio;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Server.Answers;
@@ -196,6 +197,14 @@ public sealed class GameUIManagerTests : EpisodeTest
         int chosen = 0;
         UI.ShowGameClearUI(default, [new ScenarioInfo(1, "", 2, "", 3, 1)], next => chosen = next.ChapterId);
         Assert.Equal(2, chosen);
+    }
+
+    [Fact]
+    public void A_chapter_that_brings_nothing_ends_with_a_sound_too()
+    {
+        Make<AudioManager>();
+        UI.ShowGameClearUI(new(1, "", 1, "One", 3, 1), [new(1, "", 2, "Two", 3, 1)], static _ => { });
+        Assert.NotNull(AudioManager.GetChannel(AudioGroup.GroupType.SFX, "GameClearSE"));
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Velmora.Data.Master;
 using Velmora.Data.Master.Products;
 using Velmora.Data.User;
 using Velmora.Data.User.Answers;
+using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
@@ -60,6 +61,9 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     /// <summary>What the way on costs.</summary>
     public FrameAssetNumber? Price { get; set; }
 
+    /// <summary>Ends the chapter, whatever it has brought.</summary>
+    public AudioClip? ClearSE { get; set; }
+
     [Transient]
     public Func<bool> IsPartnerWaiting { get; set; } = static () => false;
 
@@ -103,6 +107,9 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     /// <summary>Celebrates the chapter, and hands out its rubies.</summary>
     private IEnumerator EpisodeClearProcess()
     {
+        if (ClearSE is not null)
+            AudioManager.Play(ClearSE, "GameClearSE", AudioManager.PlayMode.ONCE, AudioGroup.GroupType.SFX, 0);
+
         Show("KVS17_L27_CHAPTER_COMPLETE", CurrentScenario);
         ClearBonus bonus = UserDataManager.Instance.EpisodeClearBonusData;
         if (!string.IsNullOrEmpty(bonus.MatchingIdentifier) && bonus.AssetNum > 0)
@@ -138,6 +145,7 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
     {
         if (number > 0)
         {
+            InterfaceSound.Play("Reward");
             yield return HandOut(isRuby: false, number);
             FrameTask balance = AskForBalance();
             yield return WaitForTap("COMMON_NEXT_BUTTON");
@@ -251,7 +259,6 @@ public sealed class GameClearUI : HXUIGameComponent, GameClearDisplay
         BonusTicket!.IsActive = !isRuby;
         BonusNum.SetText($"x{number}");
         Bonus!.IsActive = true;
-        InterfaceSound.Play("Reward");
         yield return Wait.Seconds(1);
 
         Transform prize = (isRuby ? BonusRuby : BonusTicket).Transform;
