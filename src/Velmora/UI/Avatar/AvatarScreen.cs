@@ -17,6 +17,9 @@ public sealed class AvatarScreen : HXUIWindow
     /// <summary>Hands the screen to its pages.</summary>
     public const string WINDOW_ARGS_AVATAR_SCREEN = "WINDOW_ARGS_AVATAR_SCREEN";
 
+    /// <summary>True lets a page arrive with its animation.</summary>
+    public const string WINDOW_ARGS_IN_ANIM = "WINDOW_ARGS_IN_ANIM";
+
     private const int LongestName = 10;
 
     /// <summary>What the partner's game has not been told of yet: the way back to the characters, and then the latest step.</summary>
@@ -69,8 +72,11 @@ public sealed class AvatarScreen : HXUIWindow
 
     private static GroupRoom? Room => GroupScenarioManager.FindInstance()?.Client?.Room;
 
-    public void ChangeWindow(Page page) =>
-        UIManager.ChangeWindow($"Windows/AvatarCharacter{NameOf(page)}Page", new() { [WINDOW_ARGS_AVATAR_SCREEN] = this });
+    public void ChangeWindow(Page page, bool isAnimated = false) => UIManager.ChangeWindow(
+        $"Windows/AvatarCharacter{NameOf(page)}Page", new() { [WINDOW_ARGS_AVATAR_SCREEN] = this, [WINDOW_ARGS_IN_ANIM] = isAnimated });
+
+    /// <summary>Makes the player another character. Its first look has been seen by then, so the looks begin with the second.</summary>
+    public void ChooseCharacter(int character, string name) => SelfAvatarSetting = new(character, LooksID: 1, name);
 
     /// <summary>
     /// Has the partner's game told of a step, together with the present choice. Only the latest one counts; but whoever has gone back to the
@@ -143,7 +149,7 @@ public sealed class AvatarScreen : HXUIWindow
 
     private void Begin()
     {
-        SelfAvatarSetting = new(Seat % AvatarDataManager.AvatarDatas.Count, 0, "");
+        ChooseCharacter(Seat % AvatarDataManager.AvatarDatas.Count, "");
         if (Room is { LocalPlayer: { } own } && own == Decider)
         {
             own.PlayerProperties.AvatarDefaultNameIndexList.SetValue(DefaultNames.Draw(AvatarDataManager.AvatarDatas));

@@ -30,6 +30,45 @@ public sealed class FigurePageTests : PlayTest
         Assert.Equal(0, Scenes.Find<AvatarScreen>()!.SelfAvatarSetting.AvatarIndex);
     }
 
+    /// <summary>The page of the figures shows each in its first look.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 1)]
+    public void The_looks_begin_with_the_second_one_where_there_is_one(int looks, int expected)
+    {
+        ChooseFigure(looks: looks);
+        Assert.Equal(expected, Scenes.Find<AvatarScreen>()!.SelfAvatarSetting.LooksID);
+    }
+
+    [Fact]
+    public void The_look_that_was_chosen_is_there_again_when_the_friend_has_called_back_to_the_figures()
+    {
+        ChooseFigure(looks: 2);
+        Reader.Press("Left");
+        FollowFriendBack();
+        Show(SyncState.Sync);
+        GoToLooks();
+        Assert.Equal(0, Scenes.Find<AvatarScreen>()!.SelfAvatarSetting.LooksID);
+    }
+
+    [Fact]
+    public void A_key_that_comes_before_the_looks_can_be_seen_chooses_none()
+    {
+        ChooseFigure();
+        FollowFriendBack();
+        Steps(64);
+        Show(SyncState.Sync);
+        PressEnter();
+        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectStylePageWindow>() is not null);
+        PressEnter();
+        Steps(64);
+        Assert.NotNull(Scenes.Find<AvatarCharacterSelectStylePageWindow>());
+
+        PressEnter();
+        Steps(4);
+        Assert.NotNull(Scenes.Find<AvatarCharacterInputNamePageWindow>());
+    }
+
     [Fact]
     public void A_friend_who_was_slow_to_hear_of_the_choice_hears_that_it_was_taken_back()
     {
@@ -60,9 +99,7 @@ public sealed class FigurePageTests : PlayTest
         Reader.WaitUntil(() => Scenes.Find<AvatarScreen>()!.IsSyncStateTold);
         Assert.Equal((int)SyncState.CharaChoiceReqComp, partner.Client.Room!.Partner!.PlayerProperties.AvatarState.GetValue());
 
-        Show(SyncState.Ready);
-        Reader.Press("ok");
-        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
+        FollowFriendBack();
     }
 
     [Fact]
@@ -106,9 +143,7 @@ public sealed class FigurePageTests : PlayTest
     public void Whoever_goes_back_to_the_figures_reads_again_who_they_are_and_keeps_an_own_name()
     {
         ChooseFigure();
-        Show(SyncState.Ready);
-        Reader.Press("ok");
-        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
+        FollowFriendBack();
         Steps(64);
         Assert.Equal("Wren", ReadName());
 
@@ -116,7 +151,7 @@ public sealed class FigurePageTests : PlayTest
         screen.SelfAvatarSetting = new(0, 0, "Kim");
         Reader.Press("Right");
         Steps(64);
-        Assert.Equal(new AvatarSetting(1, 0, "Kim"), screen.SelfAvatarSetting);
+        Assert.Equal(new AvatarSetting(1, 1, "Kim"), screen.SelfAvatarSetting);
     }
 
     [Fact]
@@ -134,10 +169,13 @@ public sealed class FigurePageTests : PlayTest
     /// <summary>Comes to the looks of the first figure, together with a friend.</summary>
     /// <param name="heard">How far the friend has come by then.</param>
     /// <param name="meanwhile">What the player does while the page of the figures leaves.</param>
-    private void ChooseFigure(SyncState heard = SyncState.SyncCompleted, Action? meanwhile = null)
+    /// <param name="looks">How many looks the first figure has.</param>
+    private void ChooseFigure(SyncState heard = SyncState.SyncCompleted, Action? meanwhile = null, int looks = 1)
     {
-        byte[] dot = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
-        Files["figures/wren/style_0.png"] = Files["figures/finn/style_0.png"] = dot;
+        Files["figures/finn/style_0.png"] = PlayableStory.Dot;
+        for (int look = 0; look < looks; look++)
+            Files[$"figures/wren/style_{look}.png"] = PlayableStory.Dot;
+
         Files["manifest.xml"] = Encoding.UTF8.GetBytes("""
             <manifest><characters>
             <character id="wren" name="Wren" avatarIndex="0" about="Keeps the lamp."/><character id="finn" name="Finn" avatarIndex="1"/>
@@ -153,12 +191,31 @@ public sealed class FigurePageTests : PlayTest
         friend.AvatarIndex.SetValue(1);
         Show(SyncState.Sync);
         Assert.Equal("Wren", ReadName());
+        GoToLooks(heard, meanwhile);
+    }
 
+    private void GoToLooks(SyncState heard = SyncState.SyncCompleted, Action? meanwhile = null)
+    {
         Reader.Press("Next");
         Steps(20);
         Show(heard);
         meanwhile?.Invoke();
         Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectStylePageWindow>() is not null);
+    }
+
+    /// <summary>The friend goes back to the figures, and the player hears of it.</summary>
+    private void FollowFriendBack()
+    {
+        Show(SyncState.Ready);
+        Reader.Press("ok");
+        Reader.WaitUntil(() => Scenes.Find<AvatarCharacterSelectPageWindow>() is not null);
+    }
+
+    private void PressEnter()
+    {
+        Backend.Next.Keys.Add(Key.Enter);
+        Step();
+        Backend.Next.Keys.Clear();
     }
 
     private void Show(SyncState state)

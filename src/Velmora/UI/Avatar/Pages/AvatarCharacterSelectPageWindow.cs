@@ -35,7 +35,7 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
         // What the partner has been told holds, also while the page leaves.
         AvatarSetting own = Screen.SelfAvatarSetting;
         if (!isLeaving && character != own.AvatarIndex)
-            Screen.SelfAvatarSetting = new(character, 0, own.PlayerName == Screen.ProposeName(own.AvatarIndex) ? "" : own.PlayerName);
+            Screen.ChooseCharacter(character, own.PlayerName == Screen.ProposeName(own.AvatarIndex) ? "" : own.PlayerName);
     }
 
     private void OnClickNext()
@@ -71,6 +71,6 @@ public sealed class AvatarCharacterSelectPageWindow : AvatarCharacterPageWindowB
         while (Animator.NormalizedTime < 1)
             yield return null;
 
-        Screen.ChangeWindow(AvatarScreen.Page.StyleSelect);
+        Screen.ChangeWindow(AvatarScreen.Page.StyleSelect, isAnimated: true);
     }
 }
