@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Templates;
 using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Shop;
 using Velmora.Shop.Presents;
@@ -44,6 +45,20 @@ public sealed partial class PresentTests : EngineTest
         notice.Resume();
         Steps(3);
         Assert.Equal([true], told);
+    }
+
+    [Theory]
+    [InlineData(1, "98 99 1 2 3")]
+    [InlineData(99, "97 98 99 1 2")]
+    public void The_drum_shows_five_numbers_and_goes_round(int chosen, string expected)
+    {
+        ModalPresent.Show(isRuby: true);
+        Steps(64);
+        PresentPickerItem picker = Scenes.Find<PresentPickerItem>()!;
+        picker.Value = chosen;
+        IEnumerable<Label> shown = picker.SceneObject.GetComponentsBelow<Label>()
+            .Where(row => row.Color.A > 0.1f && picker.Layout.ScreenRect.Contains(row.Layout.ScreenRect.Center));
+        Assert.Equal(expected, string.Join(' ', shown.OrderByDescending(row => row.Layout.ScreenRect.Center.Y).Select(row => row.Text)));
     }
 
     /// <summary>The finger draws the drum by parts of a row, frame by frame, and lets go.</summary>

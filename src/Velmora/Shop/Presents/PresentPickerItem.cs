@@ -36,10 +36,10 @@ public sealed class PresentPickerItem : Control, IDragBegin, IDrag, IDragEnd, IS
     /// <summary>The row in the middle, which is copied for those above and below it.</summary>
     public Label? Item { get; set; }
 
-    public float RowHeight { get; set; } = 84;
+    public float RowHeight { get; set; } = 100;
 
     /// <summary>How many numbers show above the chosen one, and below it.</summary>
-    public int Neighbours { get; set; } = 1;
+    public int Neighbours { get; set; } = 2;
 
     /// <summary>Raised when another number is chosen.</summary>
     public BoundEvent Changed { get; } = new();
@@ -136,17 +136,20 @@ public sealed class PresentPickerItem : Control, IDragBegin, IDrag, IDragEnd, IS
 
     private float FindHeight(PointerEvent pointer) => Layout.ScreenToLocal(pointer.Position)?.Y ?? pointerStart;
 
+    /// <summary>Towards its edges a drum turns away from the eye: its rows draw together there, and shrink.</summary>
     private void ShowRows()
     {
         int middle = (int)MathF.Round(place);
+        float anglePerRow = MathF.PI / 2 / (Neighbours + 1);
         foreach ((int index, Label row) in rows.Index())
         {
             int number = middle + index - (Neighbours + 1);
             float distance = number - place;
+            float angle = distance * anglePerRow;
             row.Text = $"{Wrap(number)}";
-            row.SetAlpha(Math.Clamp(1 - (MathF.Abs(distance) * 0.6f), 0, 1));
-            row.Transform.LocalScale = new Vector3(new Vector2(Math.Clamp(1 - (MathF.Abs(distance) * 0.3f), 0.4f, 1)), 1);
-            row.Layout.AnchoredPosition = new Vector2(0, -distance * RowHeight);
+            row.SetAlpha(Math.Clamp(1 - (MathF.Abs(distance) / (Neighbours + 1)), 0, 1));
+            row.Transform.LocalScale = new Vector3(new Vector2(Math.Max(0.1f, MathF.Cos(angle))), 1);
+            row.Layout.AnchoredPosition = new Vector2(0, -MathF.Sin(angle) / anglePerRow * RowHeight);
         }
     }
 }
