@@ -36,6 +36,16 @@ public sealed class ModalPresent : HXUIModal
 
     public Button? BtnSend { get; set; }
 
+    /// <summary>What the player chooses the present with; it makes room for the picture of one that has left.</summary>
+    public List<SceneObject> Choice { get; set; } = [];
+
+    public SceneObject? PresentComplete { get; set; }
+
+    /// <summary>What has left.</summary>
+    public FrameAssetNumber? Gift { get; set; }
+
+    public Label? Message { get; set; }
+
     /// <summary>Nobody is called away before the partner has heard of the present.</summary>
     private bool IsSending { get; set => GivesWay = !(field = value); }
 
@@ -86,7 +96,7 @@ public sealed class ModalPresent : HXUIModal
     {
         if (GroupScenarioManager.Instance.Client is not { IsRoomReady: true, LocalPlayer: { } own })
         {
-            Tell("PRESENT_NOBODY", PartnerName.AtStart);
+            GlobalSceneManager.ShowMessageModal(string.Format(MasterDataManager.I18N("PRESENT_NOBODY"), PartnerName.AtStart), "", null);
             yield break;
         }
 
@@ -103,9 +113,15 @@ public sealed class ModalPresent : HXUIModal
 
         own.PresentAsset.Set(present);
         if (!IsDestroyed)
-            Close(() => Tell("KVS17_PRESENT_COMPLETE", PartnerName.Current));
+            ShowComplete(present);
     }
 
-    private static void Tell(string message, string name) =>
-        GlobalSceneManager.ShowMessageModal(string.Format(MasterDataManager.I18N(message), name), "", null);
+    private void ShowComplete(PresentAsset present)
+    {
+        Gift!.SetRubyFlag(present.AssetGroupId == ShopProductData.Rubies);
+        Gift.SetAssetNum(present.Count);
+        Message!.Text = string.Format(MasterDataManager.I18N("KVS17_PRESENT_COMPLETE"), PartnerName.Current);
+        Choice.ForEach(part => part.IsActive = false);
+        PresentComplete!.IsActive = true;
+    }
 }
