@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora.Audio;
 using Velmora.Core.Configuration;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
@@ -25,7 +26,9 @@ public sealed class LoginScreen : HXUIWindow
 {
     private const int FirstQuestionnaire = 1;
 
-    /// <summary>Seconds in which a player who comes back is usually in the story. To show the scenery would only hold that up.</summary>
+    /// <summary>
+    /// Seconds in which a player who comes back is usually in the story. The scenery would only hold that up, and the theme be cut off.
+    /// </summary>
     private const float UsualTime = 1;
 
     private const string ReadsAloneSetting = "reads_alone";
@@ -105,6 +108,7 @@ public sealed class LoginScreen : HXUIWindow
 
         TemplateManager.LoadTemplate("Scenery/EmptyShore", ui.Background!);
         ui.Background!.IsActive = true;
+        BgmController.PlayBgmOutGame();
     }
 
     private static IEnumerator Login()

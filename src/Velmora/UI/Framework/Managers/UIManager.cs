@@ -173,7 +173,9 @@ public sealed class UIManager : SceneUIManager<UIManager>
         if (GlobalSceneManager.FindInstance() is null)
             Scenes.Load(SceneNames.Global);
 
-        BgmController.PlayBgmOutGame();
+        // Where the scenery comes later, or never, the theme comes with it.
+        if (Background is not { IsActive: false })
+            BgmController.PlayBgmOutGame();
     }
 
     protected override void OnStart()
