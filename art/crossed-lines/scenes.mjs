@@ -38,13 +38,14 @@ const hill = node('hill',
     picture('hill/farrow', 'far', close(gallery.bay(hour) + gallery.farrow(hour) + gallery.remembered() + gallery.lit()), { area: { ...shown, y: 230, height: 1286 } }),
     footlight);
 
-const ridge = (name, y, options) => moving(`swell_${name}`, picture(`bay/${name}`, name === 'near' ? 'near' : 'mid', water.ridge(y, { foam: '#9fb4da', ...options }), { area: below(y - options.height - 12, 2.4 * options.height + 300), density: 0.75 }));
+const ridge = (name, y, { depth = 300, ...options }) => moving(`swell_${name}`, picture(`bay/${name}`, name === 'near' ? 'near' : 'mid', water.ridge(y, { foam: '#9fb4da', ...options }), { area: below(y - options.height - 12, 2.4 * options.height + depth), density: 0.75 }));
 const bay = node('bay',
     shared('quay/sky', 'sky', shown),
     variants('lamp', 'off', Object.fromEntries(['on', 'off'].map(lamp => [lamp, shared(`sea/headland_${lamp}`, 'far', { ...shown, y: 130, height: 560 })]))),
     ridge('far', 590, { seed: 3, height: 5, colour: mix(hour.sea[0][1], hour.sea[2][1], 0.4), deep: hour.sea[2][1], density: 2 }),
     ridge('middle', 690, { seed: 5, height: 12, colour: hour.sea[1][1], deep: '#1b2a52', density: 1.4 }),
-    ridge('near', 850, { seed: 8, height: 22, colour: '#304272', deep: hour.sea[3][1] }),
+    // Beside the boat one looks down to the water under its rim.
+    ridge('near', 850, { depth: 500, seed: 8, height: 22, colour: '#304272', deep: hour.sea[3][1] }),
     footlight,
     moving('heave', shared('sea/boat', 'front', { x: -300, y: 960, width: 1430, height: 556 })));
 
