@@ -44,4 +44,17 @@ public readonly record struct Rect(Vector2 Min, Vector2 Size)
         Vector2 min = Vector2.Max(Min, other.Min);
         return FromCorners(min, Vector2.Max(min, Vector2.Min(Max, other.Max)));
     }
+
+    /// <summary>What another one leaves of it: the parts to the left and right, below and above, which may be empty.</summary>
+    public Rect[] Without(Rect other)
+    {
+        Rect hole = FromCorners(Vector2.Clamp(other.Min, Min, Max), Vector2.Clamp(other.Max, Min, Max));
+        return
+        [
+            FromCorners(Min, new Vector2(hole.Min.X, Max.Y)),
+            FromCorners(new Vector2(hole.Max.X, Min.Y), Max),
+            FromCorners(new Vector2(hole.Min.X, Min.Y), new Vector2(hole.Max.X, hole.Min.Y)),
+            FromCorners(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, Max.Y)),
+        ];
+    }
 }

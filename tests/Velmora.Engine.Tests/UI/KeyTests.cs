@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
@@ -9,6 +10,8 @@ namespace Velmora.Engine.Tests.UI;
 
 public sealed class KeyTests : CanvasTest
 {
+    private static readonly Vector2[] Sides = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
+
     private readonly List<string> clicks = [];
 
     public KeyTests()
@@ -88,6 +91,34 @@ public sealed class KeyTests : CanvasTest
         AddButton("answer", 300, 300, parent: cover);
         Step();
         Assert.Equal("answer", EventSystem.Chosen?.Name);
+    }
+
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(2, null)]
+    [InlineData(40, "table")]
+    public void Something_can_be_chosen_as_long_as_a_part_of_it_can_be_pressed(float gap, string? chosen)
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        Place<Button>("table", new Rect(100, 300, 300, 200), page).SceneObject.AddComponent<Graphic>();
+        Place<Graphic>("cloth", new Rect(0, 200, 200, 400), page);
+        Place<Graphic>("curtain", new Rect(200 + gap, 200, 400, 400), page);
+        Step();
+        Type(Key.Tab);
+        Assert.Equal(chosen, EventSystem.Chosen?.Name);
+    }
+
+    [Fact]
+    public void Arrows_lead_from_what_lies_in_the_middle_of_something_to_that_and_back()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("lamp", 200, 600, parent: page);
+        Place<Button>("table", new Rect(100, 300, 300, 150), page).SceneObject.AddComponent<Graphic>();
+        AddButton("cup", 200, 350, parent: page);
+        AddButton("cat", 200, 200, parent: page);
+        Step();
+        Type(Key.Up);
+        Assert.Equal(["cup", "table", "cup", "cat", "cup", "lamp"], ChosenBy(Key.Down, Key.Left, Key.Right, Key.Down, Key.Up, Key.Up));
     }
 
     [Fact]
@@ -380,6 +411,32 @@ public sealed class KeyTests : CanvasTest
             }
 
             return [.. read];
+        }
+    }
+
+    [Fact]
+    public void Arrows_leave_nothing_out_however_things_lie()
+    {
+        for (int seed = 0; seed < 300; seed++)
+        {
+            var random = new Random(seed);
+            SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+            for (int i = 0; i < 8; i++)
+                Place<Button>($"thing{i}", new Rect(random.Next(500), random.Next(700), random.Next(20, 300), random.Next(20, 300)), page).SceneObject.AddComponent<Graphic>();
+
+            Step();
+            Control[] all = [.. KeyReach.All];
+            Dictionary<Control, Control[]> ways = all.ToDictionary(from => from, from => Sides.Select(side => KeyArrows.FindBeside(from, side)).OfType<Control>().ToArray());
+            foreach (Control start in all)
+            {
+                List<Control> found = [start];
+                for (int i = 0; i < found.Count; i++)
+                    found.AddRange([.. ways[found[i]].Except(found)]);
+
+                Assert.True(found.Count == all.Length, $"With seed {seed} no arrows lead from {start.Name} to {string.Join(", ", all.Except(found).Select(control => control.Name))}");
+            }
+
+            page.Destroy();
         }
     }
 

@@ -12,11 +12,18 @@ internal static class KeyReach
     /// <summary>Rows of controls are told apart by this part of the view's height.</summary>
     private const float RowHeight = 1f / 40;
 
+    /// <summary>Of something covered this part of the view's height has to stick out, or nobody could press it.</summary>
+    private const float SmallestPart = 1f / 200;
+
     /// <summary>All that can be chosen, as one reads them: a list to its end, with what it hides, before what stands behind it.</summary>
-    public static IEnumerable<Control> All => Control.Shown
-        .Where(CanBeChosen)
-        .OrderBy(control => FindReadingPlace(FindList(control)?.Viewport ?? control.Layout))
-        .ThenBy(control => FindReadingPlace(control.Layout));
+    public static IEnumerable<KeyThing> Things => Control.Shown
+        .Select(control => FindPlace(control) is { } place ? new KeyThing(control, place) : null)
+        .OfType<KeyThing>()
+        .OrderBy(thing => FindReadingPlace(thing.List?.Viewport!.ScreenRect ?? thing.Place))
+        .ThenBy(thing => FindReadingPlace(thing.Place));
+
+    /// <inheritdoc cref="Things"/>
+    public static IEnumerable<Control> All => Things.Select(thing => thing.Control);
 
     /// <summary>The things to choose from, without what leads back or stands beside them.</summary>
     public static IEnumerable<Control> Choices => All.Where(control => (control.Keys & (ControlKeys.WayBack | ControlKeys.Aside | ControlKeys.Never)) == 0);
@@ -31,17 +38,7 @@ internal static class KeyReach
     public static Control? Find(ControlKeys way) => Control.Shown.FindLast(control => control.Keys.HasFlag(way) && CanBeChosen(control));
 
     /// <summary>Whether a finger could press the control, if need be once its list is scrolled there.</summary>
-    public static bool CanBeChosen(Control control)
-    {
-        if (control is ScrollBar || control.Keys is ControlKeys.Never || !control.IsInteractable || IsGround(control))
-            return false;
-
-        if (IsScrolledAway(control))
-            return IsOpen(FindList(control)!) && control.SceneObject.GetComponentsBelow<Graphic>().Any(graphic => graphic.TakesHits);
-
-        SceneObject? taker = EventSystem.FindHandler<IPointerDown>(EventSystem.FindTarget(control.Layout.ScreenRect.Center));
-        return taker == control.SceneObject || (taker?.GetComponent<Control>() is { Keys: ControlKeys.Never } && taker.IsSelfOrBelow(control.SceneObject));
-    }
+    public static bool CanBeChosen(Control control) => FindPlace(control) is not null;
 
     /// <summary>The list in which a control can be scrolled up and down.</summary>
     public static ScrollView? FindList(Control control) =>
@@ -56,9 +53,46 @@ internal static class KeyReach
             && Math.Abs(control.Layout.ScreenRect.Center.Y - window.Center.Y) > (window.Height / 2) - Edge;
     }
 
-    /// <summary>Whether nothing lies over a list.</summary>
+    /// <summary>Where a finger could press the control, if need be once its list is scrolled there; none where it could not.</summary>
+    private static Rect? FindPlace(Control control)
+    {
+        if (control is ScrollBar || control.Keys is ControlKeys.Never || !control.IsInteractable || IsGround(control))
+            return null;
+
+        Rect area = control.Layout.ScreenRect;
+        if (!IsScrolledAway(control))
+            return FindOpenPart(area.Intersect(new Rect(Vector2.Zero, Screen.Size)), hit => Presses(hit, control));
+
+        return IsOpen(FindList(control)!) && control.SceneObject.GetComponentsBelow<Graphic>().Any(graphic => graphic.TakesHits) ? area : null;
+    }
+
+    /// <summary>Whether a finger on something presses a control by it.</summary>
+    private static bool Presses(SceneObject hit, Control control)
+    {
+        SceneObject? taker = EventSystem.FindHandler<IPointerDown>(hit);
+        return taker == control.SceneObject || (taker?.GetComponent<Control>() is { Keys: ControlKeys.Never } && taker.IsSelfOrBelow(control.SceneObject));
+    }
+
+    /// <summary>Whether something lies over no more than a part of a list.</summary>
     private static bool IsOpen(ScrollView list) =>
-        EventSystem.FindTarget(list.Viewport!.ScreenRect.Center)?.IsSelfOrBelow(list.SceneObject) == true;
+        FindOpenPart(list.Viewport!.ScreenRect, hit => hit.IsSelfOrBelow(list.SceneObject)) is not null;
+
+    /// <summary>All of an area when a finger in its middle hits what is meant, or else the largest part that is free beside what lies there.</summary>
+    private static Rect? FindOpenPart(Rect area, Predicate<SceneObject> isMeant)
+    {
+        if (EventSystem.FindTarget(area.Center) is not { } hit)
+            return null;
+
+        if (isMeant(hit))
+            return area;
+
+        Vector2 smallest = new(Screen.Height * SmallestPart);
+        return area.Without(((LayoutTransform)hit.Transform).ScreenRect)
+            .Where(part => Vector2.Min(part.Size, smallest) == smallest)
+            .OrderByDescending(part => part.Width * part.Height)
+            .Select(part => FindOpenPart(part, isMeant))
+            .FirstOrDefault(part => part is not null);
+    }
 
     /// <summary>What fills the view is the ground that other things lie on.</summary>
     private static bool IsGround(Control control)
@@ -68,9 +102,9 @@ internal static class KeyReach
     }
 
     /// <summary>Row by row from the top, and in each from the left.</summary>
-    private static (float Row, float Column) FindReadingPlace(LayoutTransform area)
+    private static (float Row, float Column) FindReadingPlace(Rect place)
     {
-        Vector2 middle = area.ScreenRect.Center;
+        Vector2 middle = place.Center;
         return (-MathF.Round(middle.Y / (Screen.Height * RowHeight)), middle.X);
     }
 }
