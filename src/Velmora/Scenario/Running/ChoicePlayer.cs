@@ -135,9 +135,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     {
         ChoiceCommand? pressed = null;
         List<ChoiceObjectItem> buttons = [];
-        foreach (ChoiceCommand option in start.Options)
+
+        // The small things come last, and so on top: nobody could choose by keyboard what lies wholly under something else.
+        foreach (ChoiceCommand option in start.Options.OrderByDescending(FindSize))
         {
-            if (GameUIManager.Instance.OfferObject(option.Text, () => pressed = option) is { } button)
+            if (GameUIManager.Instance.OfferObject(option.Text, () => Take(option)) is { } button)
                 buttons.Add(button);
             else
                 runner.Tell(option, $"There is no \"{option.Text}\" on the stage now, so nobody can choose it.");
@@ -161,6 +163,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             foreach (ChoiceObjectItem button in buttons.Where(button => !button.IsDestroyed))
                 button.SceneObject.Destroy();
         }
+
+        static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
+
+        // A finger means what shows where it lies, also within the bounds of something else.
+        void Take(ChoiceCommand option) => pressed = (Input.WasButtonReleased(0) ? FindOptionAtPointer(start) : null) ?? option;
     }
 
     /// <summary>The option whose object the player has just pressed. What lies under a button or a dialog is not meant.</summary>
@@ -170,14 +177,16 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (!Input.WasButtonPressed(0)
             || tap is { IsTapping: false }
-            || CanvasManager.HitTest() is not { } name
-            || start.Options.Find(option => option.Text == name) is not { } option)
+            || FindOptionAtPointer(start) is not { } option)
             return null;
 
         // The same touch must not go on to tap the line that follows.
         tap?.TouchCancel = true;
         return option;
     }
+
+    private static ChoiceCommand? FindOptionAtPointer(ChoiceStartCommand start) =>
+        CanvasManager.HitTest() is { } name ? start.Options.Find(option => option.Text == name) : null;
 
     private static void PrepareLog(ChoiceStartCommand start)
     {

@@ -57,7 +57,7 @@ public partial class GameUIManager
             return null;
 
         var button = Resources.Load<Template>("Items/ChoiceSelect/Button/ChoiceObjectItem")!.Instantiate(UILayer).GetComponent<ChoiceObjectItem>()!;
-        button.ObjectName = name;
+        button.Cover(name);
         button.Click.Add(onChosen);
         return button;
     }

@@ -7,12 +7,20 @@ namespace Velmora.UI.Game.Choice;
 /// <summary>Lies unseen over a thing of the stage that can be chosen, so that the keyboard reaches it too.</summary>
 public sealed class ChoiceObjectItem : Button
 {
-    /// <summary>What the script calls the thing.</summary>
-    public string ObjectName { get; set; } = "";
+    private string thing = "";
 
-    protected override void OnLateFrame()
+    /// <summary>Lies over a thing from now on, wherever that goes.</summary>
+    public void Cover(string name)
     {
-        if (CanvasManager.FindArea(ObjectName) is not { } area
+        thing = name;
+        Follow();
+    }
+
+    protected override void OnLateFrame() => Follow();
+
+    private void Follow()
+    {
+        if (CanvasManager.FindArea(thing) is not { } area
             || Layout.Parent is not LayoutTransform canvas
             || canvas.ScreenToLocal(area.Min) is not { } min
             || canvas.ScreenToLocal(area.Max) is not { } max)
