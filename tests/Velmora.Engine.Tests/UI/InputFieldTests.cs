@@ -25,8 +25,9 @@ public sealed class InputFieldTests : CanvasTest
     }
 
     [Fact]
-    public void Typing_goes_to_the_field_that_was_pressed()
+    public void Among_other_things_only_the_field_that_was_pressed_takes_what_is_typed()
     {
+        Place<Button>("other", new Rect(100, 300, 100, 50)).SceneObject.AddComponent<Graphic>();
         Type("lost");
         Click(150, 130);
         Type("<b>Mi");
@@ -39,6 +40,38 @@ public sealed class InputFieldTests : CanvasTest
         Assert.Equal("<b>Mir", field.Text);
         Assert.Equal("<b>Mir", field.TextLabel!.Letters.Text);
         Assert.Equal(["<b>Mi", "<b>Mira", "<b>Mir"], changes);
+    }
+
+    [Theory]
+    [InlineData(" ", "")]
+    [InlineData("1", "1")]
+    public void What_is_typed_belongs_to_the_only_field_but_not_a_blank_that_may_lead_on(string typed, string text)
+    {
+        Type(typed);
+        Assert.Equal(text, field.Text);
+    }
+
+    [Fact]
+    public void Whoever_writes_on_beside_the_only_field_or_behind_a_dialog_loses_no_letter()
+    {
+        field.Text = "Mira";
+        field.Ask();
+        Click(500, 700);
+        Type("Anna");
+        Click(500, 700);
+        Type(" M");
+
+        Press(500, 700);
+        SceneObject dialog = Place<Graphic>("dialog", new Rect(0, 0, 600, 800)).SceneObject;
+        Release();
+        Assert.Null(EventSystem.Focus);
+
+        Type("lost");
+        dialog.Destroy();
+        Step();
+        Press(Key.Backspace);
+        Type("K.");
+        Assert.Equal("Anna K.", field.Text);
     }
 
     [Fact]

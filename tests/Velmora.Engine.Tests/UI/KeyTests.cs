@@ -200,6 +200,7 @@ public sealed class KeyTests : CanvasTest
         SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
         InputField field = Place<InputField>("field", new Rect(100, 200, 200, 50), page);
         field.SceneObject.AddComponent<Graphic>();
+        AddButton("other", 100, 100, parent: page);
         EventSystem.Focus = field;
         Type(Key.Enter);
         Backend.Next.Text = "A";

@@ -5,12 +5,14 @@ using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
 using Velmora.Engine.UI.Keys;
+using Velmora.Engine.UI.TextFields;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Shop.Presents;
 using Velmora.Tests.Server;
 using Velmora.Tests.UI.Game;
 using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
+using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 using Velmora.UI.Login;
 
@@ -104,6 +106,20 @@ public sealed class KeyboardTests : EpisodeTest
         Type(Key.Up);
         Type(Key.Down);
         Assert.Equal((number, 11), (EventSystem.Chosen, number.Value));
+    }
+
+    [Theory]
+    [InlineData("InputNamePage")]
+    [InlineData("AvatarCharacterInputNamePage")]
+    [InlineData("FirstQuestionnairePage")]
+    [InlineData("MatchingFindPage")]
+    public void Letters_find_the_field_of_a_page_without_a_press(string page)
+    {
+        SceneObject opened = TemplateManager.LoadTemplate("Windows/" + page, UI.UILayer!)!;
+        Steps(2);
+        Backend.Next.Text = "12";
+        Step();
+        Assert.Equal("12", opened.GetComponentBelow<InputField>()!.Text);
     }
 
     private void Walk(Action open)

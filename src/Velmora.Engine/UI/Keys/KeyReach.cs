@@ -3,6 +3,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Events;
+using Velmora.Engine.UI.TextFields;
 
 namespace Velmora.Engine.UI.Keys;
 
@@ -27,6 +28,9 @@ internal static class KeyReach
 
     /// <summary>The things to choose from, without what leads back or stands beside them.</summary>
     public static IEnumerable<Control> Choices => All.Where(control => (control.Keys & (ControlKeys.WayBack | ControlKeys.Aside | ControlKeys.Never)) == 0);
+
+    /// <summary>The text field of a page where there is nothing else to choose.</summary>
+    public static InputField? OnlyField => Choices.Where(choice => !choice.Keys.HasFlag(ControlKeys.WayOn)).Take(2).ToArray() is [InputField only] ? only : null;
 
     /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);

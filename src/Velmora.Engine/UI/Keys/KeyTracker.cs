@@ -31,6 +31,9 @@ internal sealed class KeyTracker
 
     private readonly KeyFinger finger = new();
 
+    /// <summary>The field in which the player wrote last, and whether the caret has come back there by itself.</summary>
+    private (InputField? Field, bool IsLent) writing;
+
     private Control? chosen;
     private bool isByPlayer;
     private bool isInUse;
@@ -69,10 +72,7 @@ internal sealed class KeyTracker
         if (Chosen is not null && !isByPlayer && !Chosen.Keys.HasFlag(ControlKeys.WayOn) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             Choose(wayOn, isByPlayer: false);
 
-        // Who types where the ring is writes there.
-        if (EventSystem.Focus is null && Chosen is InputField field && !string.IsNullOrWhiteSpace(Input.TypedText))
-            EventSystem.Focus = field;
-
+        FollowWriting();
         foreach (Key key in Input.NewKeys)
         {
             if (finger.IsDownBy(key) || Take(key))
@@ -113,6 +113,34 @@ internal sealed class KeyTracker
         Control found = covered[last];
         covered.RemoveRange(last, covered.Count - last);
         return found;
+    }
+
+    /// <summary>
+    /// What is typed belongs to the field that has the ring, or to the only one of a page. Whoever has written there and pressed elsewhere
+    /// gets the caret back, but only until something comes up over it.
+    /// </summary>
+    private void FollowWriting()
+    {
+        if (EventSystem.Focus is InputField focus)
+        {
+            writing = (focus, writing.IsLent && writing.Field == focus && Input.TypedText.Length == 0);
+            if (writing.IsLent && !KeyReach.CanBeChosen(focus))
+                EventSystem.Focus = null;
+
+            return;
+        }
+
+        bool isTyping = !string.IsNullOrWhiteSpace(Input.TypedText);
+        bool canComeBack = !isByPlayer && writing.Field.Alive() is { } left && KeyReach.CanBeChosen(left);
+        if (EventSystem.Focus is not null || (!isTyping && !canComeBack))
+            return;
+
+        InputField? field = Chosen as InputField ?? KeyReach.OnlyField;
+        if (field is null || (!isTyping && field != writing.Field))
+            return;
+
+        writing = (field, IsLent: !isTyping);
+        EventSystem.Focus = field;
     }
 
     private bool Take(Key key)

@@ -80,14 +80,16 @@ public class InputField : Control, IFocusable, IDrag
         Show();
     }
 
-    /// <summary>A slow frame can hold the last letters together with the key that leads on.</summary>
+    /// <summary>
+    /// A slow frame can hold the last letters together with the key that leads on. Whoever comes back finds the caret, or what was selected,
+    /// as it was.
+    /// </summary>
     public void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus)
             TakeText();
 
         this.hasFocus = hasFocus;
-        editor.MoveTo(Text.Length);
         Show();
     }
 

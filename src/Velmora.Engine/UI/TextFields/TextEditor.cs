@@ -45,12 +45,14 @@ internal sealed class TextEditor
 
     public string Selection => Text[SelectionStart..SelectionEnd];
 
-    /// <summary>Replaces the whole text by as much of another as the field takes.</summary>
+    /// <summary>Replaces the whole text by as much of another as the field takes. A caret behind the last letter stays there.</summary>
     public void Set(string text)
     {
+        int end = Text.Length;
         Text = Cut(Filter(text), limit > 0 ? limit : int.MaxValue);
-        Caret = Math.Min(Caret, Text.Length);
-        Anchor = Math.Min(Anchor, Text.Length);
+        (Anchor, Caret) = (Keep(Anchor), Keep(Caret));
+
+        int Keep(int place) => place == end ? Text.Length : Math.Min(place, Text.Length);
     }
 
     /// <summary>
