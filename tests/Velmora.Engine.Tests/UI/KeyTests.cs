@@ -178,6 +178,18 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void A_digit_leads_to_what_is_set_and_changes_nothing_there()
+    {
+        Slider slider = Place<Slider>("slider", new Rect(100, 300, 200, 40));
+        slider.SceneObject.AddComponent<Graphic>();
+        slider.Handle = (LayoutTransform)Place<Graphic>("handle", new Rect(0, 0, 20, 40), slider.SceneObject).Transform;
+        slider.Value = 0.2f;
+        Step();
+        Type(Key.Digit4);
+        Assert.Equal((slider, 0.2f), (EventSystem.Chosen, slider.Value));
+    }
+
+    [Fact]
     public void Enter_leads_on_from_a_text_and_space_belongs_to_it()
     {
         InputField field = Place<InputField>("field", new Rect(100, 200, 200, 50));

@@ -290,7 +290,17 @@ internal sealed class KeyTracker
         return true;
     }
 
-    private bool PressChoice(Key digit) => KeyReach.Choices.ElementAtOrDefault(digit - Key.Digit1) is { } choice && Press(choice, digit);
+    /// <summary>What is set rather than pressed would be set to where the finger comes down, so it is only chosen.</summary>
+    private bool PressChoice(Key digit)
+    {
+        Control? choice = KeyReach.Choices.ElementAtOrDefault(digit - Key.Digit1);
+        if (choice is null or IPointerClick)
+            return choice is not null && Press(choice, digit);
+
+        isInUse = true;
+        Choose(choice, isByPlayer: true);
+        return true;
+    }
 
     private void Choose(Control? control, bool isByPlayer)
     {
