@@ -35,5 +35,6 @@ public static class KeptRoom
         Settings.SetString(NameSetting, name);
         Settings.SetString(FriendSetting, friend);
         Settings.Save();
+        IsAwaited = true;
     }
 }

@@ -84,7 +84,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
     }
 
     [Fact]
-    public void Whoever_leaves_the_partner_is_asked_with_whom_to_go_on()
+    public void Whoever_leaves_the_partner_is_asked_with_whom_to_go_on_until_the_two_meet_again()
     {
         StartGame();
         ReadTo("Two.");
@@ -93,6 +93,11 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
         GameManager.Instance.LeaveRoom();
         Reader.WaitUntil(() => Scenes.Find<MatchingInviteFriendPageWindow>() is not null);
+
+        // They have read the whole story, so no chapter begins: both come to its title, and one of them goes on alone from there.
+        KeptRoom.Remember(KeptRoom.Name, "partner");
+        GlobalSceneManager.ReloadMatchingScene();
+        Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }
 
     /// <summary>The server was lost before the story with somebody new had begun.</summary>
