@@ -65,6 +65,15 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void A_digit_leads_away_from_what_stands_aside()
+    {
+        AddButton("on", 100, 100, ControlKeys.WayOn);
+        Type(Key.Down);
+        Assert.Equal(["second", "first", "menu", "on"], ChosenBy(Key.Up, Key.Up, Key.Up, Key.Digit1));
+        Assert.Equal(["first"], clicks);
+    }
+
+    [Fact]
     public void A_key_that_is_held_presses_once()
     {
         AddButton("on", 100, 100, ControlKeys.WayOn);

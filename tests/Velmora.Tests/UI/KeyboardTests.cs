@@ -92,6 +92,19 @@ public sealed class KeyboardTests : EpisodeTest
     }
 
     [Fact]
+    public void Whoever_takes_an_option_by_its_digit_is_no_longer_at_the_menu()
+    {
+        UI.OpenChoiceSelect(Choices.Make("Stay", "Go"), PlayType.Solo, false, 0, []);
+        Steps(90);
+        Type(Key.Down);
+        Type(Key.Up);
+        Assert.Equal(ControlKeys.Aside, EventSystem.Chosen?.Keys);
+
+        Type(Key.Digit2);
+        Assert.Null(EventSystem.Chosen);
+    }
+
+    [Fact]
     public void The_number_of_a_present_turns_only_while_it_has_the_ring()
     {
         ModalPresent.Show(isRuby: true);

@@ -158,7 +158,10 @@ internal sealed class KeyTracker
         // The arrows lead on from something aside, whatever else there is for them to do.
         bool goesOn = key is Key.Left or Key.Right or Key.Up or Key.Down && Chosen?.Keys.HasFlag(ControlKeys.Aside) == true;
         if (!isWriting && !goesOn && Ask(Middle, key, withControls: Chosen is null))
+        {
+            LeaveAside();
             return true;
+        }
 
         return key switch
         {
@@ -294,12 +297,25 @@ internal sealed class KeyTracker
     private bool PressChoice(Key digit)
     {
         Control? choice = KeyReach.Choices.ElementAtOrDefault(digit - Key.Digit1);
-        if (choice is null or IPointerClick)
-            return choice is not null && Press(choice, digit);
+        if (choice is null)
+            return false;
+
+        if (choice is IPointerClick)
+        {
+            LeaveAside();
+            return Press(choice, digit);
+        }
 
         isInUse = true;
         Choose(choice, isByPlayer: true);
         return true;
+    }
+
+    /// <summary>Whoever has decided something by its digit goes on there: the next press is not meant for the menu.</summary>
+    private void LeaveAside()
+    {
+        if (Chosen?.Keys.HasFlag(ControlKeys.Aside) == true)
+            Choose(null, isByPlayer: false);
     }
 
     private void Choose(Control? control, bool isByPlayer)
