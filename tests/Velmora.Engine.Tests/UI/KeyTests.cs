@@ -237,6 +237,22 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Whoever_writes_is_no_longer_at_the_menu()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("menu", 100, 700, ControlKeys.Aside, page);
+        InputField field = Place<InputField>("field", new Rect(100, 200, 200, 50), page);
+        field.SceneObject.AddComponent<Graphic>();
+        AddButton("on", 100, 100, ControlKeys.WayOn, page);
+        Step();
+        Assert.Equal(["on", "field", "menu"], ChosenBy(Key.Up, Key.Up, Key.Up));
+
+        Backend.Next.Text = "Zoe";
+        Step();
+        Assert.Equal(("Zoe", "on"), (field.Text, EventSystem.Chosen?.Name));
+    }
+
+    [Fact]
     public void Arrows_stay_in_a_row_below_something_wide()
     {
         Place<Button>("wide", new Rect(100, 200, 400, 100)).SceneObject.AddComponent<Graphic>();

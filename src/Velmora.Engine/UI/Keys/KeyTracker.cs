@@ -139,6 +139,10 @@ internal sealed class KeyTracker
         if (field is null || (!isTyping && field != writing.Field))
             return;
 
+        // Enter leads on from a text, so the ring must not stay elsewhere.
+        if (field != Chosen)
+            Choose(null, isByPlayer: false);
+
         writing = (field, IsLent: !isTyping);
         EventSystem.Focus = field;
     }
