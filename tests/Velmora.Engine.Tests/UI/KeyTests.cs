@@ -131,6 +131,18 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Something_covered_lies_where_most_of_it_is_free()
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        Place<Button>("table", new Rect(100, 300, 300, 200), page).SceneObject.AddComponent<Graphic>();
+        AddButton("cup", 198, 375, parent: page);
+        AddButton("cat", 320, 375, parent: page);
+        Step();
+        Type(Key.Tab);
+        Assert.Equal(["cup", "cat", "cup", "table"], ChosenBy(Key.Right, Key.Right, Key.Left, Key.Left));
+    }
+
+    [Fact]
     public void Behind_a_dialog_that_has_gone_the_player_is_where_he_was()
     {
         Type(Key.Down);

@@ -93,9 +93,8 @@ internal static class KeyReach
         Vector2 smallest = new(Screen.Height * SmallestPart);
         return area.Without(((LayoutTransform)hit.Transform).ScreenRect)
             .Where(part => Vector2.Min(part.Size, smallest) == smallest)
-            .OrderByDescending(part => part.Width * part.Height)
             .Select(part => FindOpenPart(part, isMeant))
-            .FirstOrDefault(part => part is not null);
+            .MaxBy(part => part?.Width * part?.Height);
     }
 
     /// <summary>What fills the view is the ground that other things lie on.</summary>
