@@ -43,7 +43,9 @@ internal sealed class GenerousReader(bool opensRoom, string[] wishes, TaskComple
         Reader.WaitUntil(() => Scenes.Find<ModalPresent>() is not null);
         Tap(Scenes.Find<ModalPresent>()!.TabTicket!.Layout.ScreenRect.Center);
         Reader.Press("BtnSend");
-        Reader.Press("ok");
+
+        // The friend reads on, and needs nobody to close the dialog first.
+        Reader.WaitUntil(() => Scenes.Find<ModalPresent>() is null);
         Reader.Read.Add($"(gives a ticket, and has {Tickets})");
     }
 }
