@@ -47,15 +47,10 @@ public sealed partial class AppManager : SingletonComponent<AppManager>
     /// <summary>Leaves the story for the pages around it.</summary>
     public static void GoToMainScene()
     {
-        GameManager game = GameManager.Instance;
-        if (!game.IsInGame)
-        {
+        if (GameManager.Instance.IsInGame)
+            GameManager.Instance.LeaveEpisode(() => GlobalSceneManager.LoadMainScene());
+        else
             GlobalSceneManager.LoadMainScene();
-            return;
-        }
-
-        game.SaveOpenEvents();
-        game.EndGame(() => GlobalSceneManager.LoadMainScene());
     }
 
     protected override void OnWake()

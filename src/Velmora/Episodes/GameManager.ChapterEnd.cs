@@ -100,10 +100,13 @@ public sealed partial class GameManager
     }
 
     /// <summary>Leaves the episode for the title page.</summary>
-    public void BackToHome()
+    public void BackToHome() => LeaveEpisode(() => GlobalSceneManager.LoadTitleScene());
+
+    /// <summary>Leaves the episode, whose place is kept, for another scene.</summary>
+    public void LeaveEpisode(Action loadScene)
     {
         SaveOpenEvents();
-        Darken(() => EndGame(() => GlobalSceneManager.LoadTitleScene()));
+        Darken(() => EndGame(loadScene));
     }
 
     /// <summary>Begins the story anew from within, without the flags of an ending. Its place is lost as soon as the server agrees, and not before.</summary>

@@ -36,7 +36,7 @@ public sealed class LongPauseTests() : ServedStoryTest("story.pause", "{}", """{
             build.Write($"Scenes/{name}.xml", "<Scene />");
 
         AppManager.GoToMainScene();
-        Steps(6);
+        Steps(64);
         Assert.Equal(scene, Scenes.Active.Name);
 
         ComeBack(3605);

@@ -65,11 +65,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
     [InlineData(false)]
     public void Whoever_leaves_since_the_server_is_silent_is_led_to_the_room_where_the_partner_will_look(bool isRoomLost)
     {
-        StartGame();
-        ReadTo("Two.");
-        EchoPartner partner = MeetInStory();
-        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
-        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        EchoPartner partner = ReadWithPartner();
         KeptRoom.IsAwaited = false;
 
         if (isRoomLost)
@@ -78,7 +74,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
             GameManager.WayOutOfRoom.Take();
 
         // A player who is asked again answers the same.
-        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client.Room is null);
+        Reader.WaitUntil(() => GroupScenarioManager.Instance.Client!.Room is null);
         GameManager.WayOutOfRoom.Take();
         Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
     }
@@ -86,11 +82,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
     [Fact]
     public void Whoever_leaves_the_partner_is_asked_with_whom_to_go_on_until_the_two_meet_again()
     {
-        StartGame();
-        ReadTo("Two.");
-        MeetInStory();
-        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
-        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        ReadWithPartner();
         GameManager.Instance.LeaveRoom();
         Reader.WaitUntil(() => Scenes.Find<MatchingInviteFriendPageWindow>() is not null);
 
@@ -104,10 +96,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
     [Fact]
     public void Whoever_was_to_read_with_somebody_new_is_not_led_to_the_room_of_an_older_friend()
     {
-        StartGame();
-        ReadTo("Two.");
-        EchoPartner partner = MeetInStory();
-        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        EchoPartner partner = ReadWithPartner();
         KeptRoom.Remember("story_00002", "older friend");
         partner.Place.Close();
         Reader.WaitUntil(() => GroupScenarioManager.Instance.Client!.Room is null);
@@ -120,11 +109,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
     [Fact]
     public void Whoever_leaves_between_two_chapters_begins_none_though_the_server_answers_at_last()
     {
-        StartGame();
-        ReadTo("Two.");
-        MeetInStory();
-        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
-        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        ReadWithPartner();
         Reader.GoOnUntil(() => Scenes.Find<GameClearUI>() is { Price.SceneObject.IsActive: true } page && StoryReader.Find(page.WayOn) is not null);
         PressWhileServerHangs("WayOn");
         Reader.WaitUntil(() => GlobalSceneManager.IsShowModal<ModalLoading>());
@@ -134,6 +119,17 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         GameManager.WayOutOfRoom.Take();
         Steps(64);
         Reader.WaitUntil(() => Scenes.Find<MatchingJoinPageWindow>() is not null);
+    }
+
+    /// <summary>Reads a chapter with a partner, in the room that both will remember.</summary>
+    private EchoPartner ReadWithPartner()
+    {
+        StartGame();
+        ReadTo("Two.");
+        EchoPartner partner = MeetInStory();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: false);
+        KeptRoom.Remember(GroupScenarioManager.Instance.Client!.Room!.Name, "partner");
+        return partner;
     }
 
     private EchoPartner MeetInStory()
