@@ -74,11 +74,11 @@ public sealed class EndingRankPageWindow : HXUIWindow
             Picture!.Sprite = picture;
 
         Show(list.Value?.Endings.Find(ending => ending.EndingId == reached));
+        InterfaceSound.Play("Reward");
         if (GetParameter<int>(PARAM_RUBIES) is > 0 and var rubies)
         {
             BonusText.SetText($"+{rubies}");
             Bonus!.IsActive = true;
-            InterfaceSound.Play("Reward");
         }
 
         // Whoever still turns pages must not turn this one unseen.
