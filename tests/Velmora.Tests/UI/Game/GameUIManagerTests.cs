@@ -1,6 +1,7 @@
 using Velmora.Audio;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
 using Velmora.Server.Answers;
 using Velmora.UI.Framework;
 using Velmora.UI.Framework.Widgets;
@@ -137,6 +138,36 @@ public sealed class GameUIManagerTests : EpisodeTest
             Tap(Header.MenuButton.SceneObject);
             Steps(25);
             Assert.True(UI.IsMenuEnd);
+        }
+    }
+
+    /// <summary>Each question shows its marks in the rows of the one before.</summary>
+    [Fact]
+    public void Whoever_goes_back_to_a_question_finds_the_answer()
+    {
+        Questionnaire.Page[] pages = [.. new[] { 2, 3, 2 }.Select((kind, i) =>
+            new Questionnaire.Page { PageNo = i + 1, PageType = kind, TextKeys = ["?", "A", "B", "C"], Selected = [false, false, false, false] })];
+        UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = new Questionnaire { Pages = [.. pages] } }, null);
+        Steps(40);
+        var questions = (FirstQuestionnairePageWindow)UI.FirstQuestionnairePageUI!;
+        Press(questions.NextButton!);
+        Choose(0);
+        Press(questions.NextButton!);
+        Choose(2);
+        Press(questions.NextButton!);
+        Choose(1);
+        Press(questions.BackButton!);
+        Press(questions.BackButton!);
+        Press(questions.NextButton!);
+        Assert.Equal([1, 3, 2], pages.Select(page => page.Selected.IndexOf(true)));
+
+        void Choose(int option) =>
+            Press(questions.ListManager!.SceneObject.GetComponentsBelow<LabelItem>().ElementAt(option).SceneObject.GetComponent<Button>()!);
+
+        void Press(Button button)
+        {
+            Tap(button.SceneObject);
+            Steps(10);
         }
     }
 

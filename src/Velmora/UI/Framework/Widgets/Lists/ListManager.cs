@@ -56,9 +56,10 @@ public sealed class ListManager : HXUIComponent
 
         if (kind is QuestionKind.SingleChoice or QuestionKind.MultipleChoice)
         {
+            // A mark that comes back as it was in another question would turn off the one above it.
+            FindMark(row, kind)?.IsChecked = isOn;
             rows[row].FindPath("Radio")?.IsActive = kind is QuestionKind.SingleChoice;
             rows[row].FindPath("Check")?.IsActive = kind is QuestionKind.MultipleChoice;
-            FindMark(row, kind)?.IsChecked = isOn;
         }
 
         rows[row].GetComponent<LabelItem>()?.SetLabelText("label", MasterDataManager.I18N(textKey));
