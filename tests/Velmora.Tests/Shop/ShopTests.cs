@@ -5,6 +5,7 @@ using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Templates;
 using Velmora.Engine.Tests;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Services;
 using Velmora.Shop;
@@ -82,6 +83,7 @@ public sealed class ShopTests : EngineTest
         AdItem shelf = Scenes.Find<AdItem>()!;
         Assert.True(shelf.Banner!.IsActiveInTree);
         Assert.Equal("About bit", shelf.Title!.Text);
+        Assert.Equal(40, ((LayoutTransform)shelf.Banner.Child<Image>("Link")!.Transform).Size.X);
         Tap(((LayoutTransform)shelf.Banner.Transform).ScreenRect.Center);
         Assert.Equal("https://example.org/bit", Assert.Single(opened));
 
@@ -90,7 +92,7 @@ public sealed class ShopTests : EngineTest
         Assert.False(shelf.Banner.IsActive);
 
         static WireValue Banner(string package, int weight) => WireValue.Map(
-            ("title_key", $"About {package}"), ("detail_key", ""), ("image", ""), ("package_name", package),
+            ("title_key", $"About {package}"), ("detail_key", "Somebody comes to put out a light that nobody uses."), ("image", ""), ("package_name", package),
             ("url", $"https://example.org/{package}"), ("at", WireValue.List(Array.Empty<WireValue>())), ("weight", weight));
     }
 

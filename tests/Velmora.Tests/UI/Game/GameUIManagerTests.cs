@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Audio;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.UI;
@@ -104,6 +105,16 @@ public sealed class GameUIManagerTests : EpisodeTest
 
         GameUIManager.CloseAllWindow();
         Assert.Null(UI.FirstQuestionnairePageUI.Alive());
+    }
+
+    [Fact]
+    public void A_long_answer_leaves_its_mark_as_round_as_others()
+    {
+        var page = new Questionnaire.Page { PageNo = 1, PageType = 2, TextKeys = ["Why?", "For a good laugh with all my friends at home"], Selected = [false, false] };
+        UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = new Questionnaire { Pages = [page] } }, null);
+        Steps(4);
+        SceneObject row = Assert.Single(UI.FirstQuestionnairePageUI!.SceneObject.Find("Content")!.Children);
+        Assert.Equal(new Vector2(48), ((LayoutTransform)row.Find("Radio")!.Transform).Size);
     }
 
     [Fact]
