@@ -103,8 +103,14 @@ public sealed partial class GameManager : SingletonComponent<GameManager>
     /// <param name="partner">The partner's matching identifier; empty for who plays alone.</param>
     public void EnterPlay(int playerId, string partner)
     {
-        if (playerId > 0 && IsSolo == (partner.Length == 0))
-            GroupScenarioIdentity = new() { PlayerId = playerId, PartnerMatchingIdentifiers = IsSolo ? [] : [partner] };
+        if (playerId <= 0 || IsSolo != (partner.Length == 0))
+            return;
+
+        // What was paid with another partner is still to be paid with this one.
+        if (GroupScenarioIdentity?.PlayerId != playerId)
+            PaidEnding = 0;
+
+        GroupScenarioIdentity = new() { PlayerId = playerId, PartnerMatchingIdentifiers = IsSolo ? [] : [partner] };
     }
 
     /// <summary>True until the player has been through the introduction once.</summary>

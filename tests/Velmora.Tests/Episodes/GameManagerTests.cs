@@ -153,6 +153,20 @@ public sealed class GameManagerTests : StoryTest
         Assert.Null(Game.GroupScenarioIdentity);
     }
 
+    /// <summary>The first partner is gone since both have paid.</summary>
+    [Fact]
+    public void An_ending_that_was_paid_with_one_partner_has_its_price_with_the_next()
+    {
+        Game.SetPackageName("for.two", isSolo: false);
+        Game.EnterPlay(57, "ada");
+        Game.PaidEnding = 2;
+        Game.EnterPlay(57, "ada");
+        Assert.Equal(2, Game.PaidEnding);
+
+        Game.EnterPlay(58, "bo");
+        Assert.Equal(0, Game.PaidEnding);
+    }
+
     [Theory]
     [InlineData(true, "OFFLINE_READ")]
     [InlineData(false, "BUTTON_CANCEL")]
