@@ -187,12 +187,13 @@ public sealed partial class GameManager
             yield break;
         }
 
+        double seconds = Clock.RealTime - start;
         ShowProgress(plan.Kb);
         while (window is { IsFull: false })
             yield return null;
 
         AnalyticsRecorder.Record(AnalyticsRecord.AssetDownload(
-            LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId, LoadedSaveData.ChapterId, neededFiles, (Clock.RealTime - start) * 1000));
+            LoadedSaveData!.PlovraId, LoadedSaveData.EpisodeId, LoadedSaveData.ChapterId, neededFiles, seconds * 1000));
 
         void ShowProgress(float kb)
         {

@@ -6,6 +6,7 @@ namespace Velmora.Minigames;
 public sealed class CryptoLifeItem : Component
 {
     private LifeState state;
+    private Tween? fading;
 
     public enum LifeState
     {
@@ -24,11 +25,13 @@ public sealed class CryptoLifeItem : Component
         SceneObject.IsActive = newState is not LifeState.NONE;
         if (state is LifeState.ON && newState is LifeState.OFF)
         {
-            Tween.Alpha(ImageLifeOn!, 0, 0.5f, () => ImageLifeOn!.IsActive = false, ease: Ease.InOutQuad);
+            fading = Tween.Alpha(ImageLifeOn!, 0, 0.5f, () => ImageLifeOn!.IsActive = false, ease: Ease.InOutQuad);
             Tween.PunchRotation(SceneObject, new(0, 0, 14), 0.6f);
         }
-        else
+        else if (state != newState)
         {
+            fading?.Stop();
+            Tween.Alpha(ImageLifeOn!, 1, 0);
             ImageLifeOn!.IsActive = newState is LifeState.ON;
         }
 

@@ -134,7 +134,7 @@ public sealed partial class UserDataManager : SingletonComponent<UserDataManager
         return !AppUtility.IsSolo && PartnerUserScenarioSaveDataIndividual?.GetCharacter() == characterId ? "blue" : "gray";
     }
 
-    public int GetLocalProductNum(LocalProductData? product) => LocalProducts.GetValueOrDefault(product?.ID ?? 0);
+    public int GetLocalProductNum(LocalProductData? product) => product is null ? 0 : LocalProducts.GetValueOrDefault(product.ID);
 
     /// <summary>Whether something of a story is still to be paid for. What costs nothing is simply open.</summary>
     public bool HasToBuy(LocalProductData? product) => product is { Price: > 0 } && GetLocalProductNum(product) <= 0;

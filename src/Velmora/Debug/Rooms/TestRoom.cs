@@ -48,7 +48,12 @@ public sealed class TestRoom
     /// <summary>Everybody chooses anew with whoever comes next.</summary>
     public void OnDidRemovePlayer(ServicePlayer player)
     {
-        if (Players.Remove(player.ActorNumber))
+        if (!Players.Remove(player.ActorNumber))
+            return;
+
+        if (player.IsLocal)
+            LocalPlayer = null;
+        else
             LocalPlayer?.SetChoiceIndex(0);
     }
 

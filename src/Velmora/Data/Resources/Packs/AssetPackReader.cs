@@ -117,8 +117,12 @@ public sealed class AssetPackReader
     {
         var meta = new Dictionary<string, string>();
 
+        // A header may end here, and a key that comes twice is no reason to do without the file.
+        if (reader.BaseStream.Position == reader.BaseStream.Length)
+            return meta;
+
         for (int count = reader.ReadUInt16(); count > 0; count--)
-            meta.Add(AssetPackFormat.ReadText(reader), AssetPackFormat.ReadText(reader));
+            meta.TryAdd(AssetPackFormat.ReadText(reader), AssetPackFormat.ReadText(reader));
 
         return meta;
     }
