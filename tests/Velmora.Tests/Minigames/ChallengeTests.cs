@@ -110,6 +110,19 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
+    public void Who_never_stops_pressing_is_heard_in_the_end()
+    {
+        Start("() Now!\ntiming_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
+        for (int i = 0; i < 18; i++)
+        {
+            Tap(414, 736);
+            Wait(0.4f);
+        }
+
+        Assert.NotEqual(true, Scenes.Find<CircleGauge>()?.IsSweeping);
+    }
+
+    [Fact]
     public void All_clicks_of_a_slow_frame_count()
     {
         Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);

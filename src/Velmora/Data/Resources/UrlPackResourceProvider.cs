@@ -23,13 +23,18 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
     protected override byte[]? Load(string name)
     {
         string place = UrlPrefix + name;
-        byte[]? file = Fetch(place);
+        byte[]? file = Fetch(place, out string error);
         if (file is null && Path.GetExtension(place) is { Length: > 0 } extension && !extension.Equals(PackExtension, StringComparison.OrdinalIgnoreCase))
-            file = Fetch(Path.ChangeExtension(place, PackExtension));
+            file = Fetch(Path.ChangeExtension(place, PackExtension), out error);
 
         entries.Remove(name);
         if (file is null)
+        {
+            if (error.Length > 0)
+                Log.Warning($"LoadAssetFromURL error: {error} ({name})");
+
             return null;
+        }
 
         byte[]? data = AssetPackReader.Unpack(name, file, out AssetPackReader.Entry? entry);
         if (data is not null)
@@ -38,8 +43,9 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         return data;
     }
 
-    private static byte[]? Fetch(string place)
+    private static byte[]? Fetch(string place, out string error)
     {
+        error = "";
         if (!Browser.IsWebAddress(place))
             return File.Exists(place) ? SafeFile.Read(place) : null;
 
@@ -47,10 +53,7 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         while (!transfer.IsDone)
             Thread.Sleep(1);
 
-        if (transfer.Error.Length == 0)
-            return transfer.Bytes;
-
-        Log.Warning($"LoadAssetFromURL error: {transfer.Error}");
-        return null;
+        error = transfer.Error;
+        return error.Length == 0 ? transfer.Bytes : null;
     }
 }

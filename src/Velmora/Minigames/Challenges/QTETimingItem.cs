@@ -23,7 +23,11 @@ public sealed class QTETimingItem : QTEItem
     /// <summary>Who turns pages has not seen the light yet: a press counts only when so many seconds have passed without one.</summary>
     private const float Pause = 0.7f;
 
+    /// <summary>Who still presses after so many seconds has seen the light, and means it.</summary>
+    private const float LongestDoubt = 6;
+
     private bool isStarted;
+    private double startedAt;
     private double calmSince;
 
     public CircleGauge? CircleGauge { get; set; }
@@ -105,7 +109,7 @@ public sealed class QTETimingItem : QTEItem
 
         CircleGauge!.StartAround();
         isStarted = true;
-        calmSince = Clock.Time;
+        startedAt = calmSince = Clock.Time;
     }
 
     private void OnTouch()
@@ -113,7 +117,7 @@ public sealed class QTETimingItem : QTEItem
         if (!isStarted || IsActionStarted)
             return;
 
-        bool isMeant = Clock.Time >= calmSince + Pause;
+        bool isMeant = Clock.Time >= Math.Min(calmSince + Pause, startedAt + LongestDoubt);
         calmSince = Clock.Time;
         if (!isMeant)
             return;
