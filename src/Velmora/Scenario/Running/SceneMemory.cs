@@ -1,4 +1,5 @@
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Modules.Characters;
 
 namespace Velmora.Scenario.Running;
 
@@ -10,7 +11,12 @@ internal static class SceneMemory
 {
     private static Dictionary<int, string>? Scenes => GameManager.Instance.LoadedSaveData?.RestartScenes;
 
-    public static void Keep(ScenarioCommand start) => Scenes?[start.Id] = SceneStateManager.GetState().ToJson();
+    public static void Keep(ScenarioCommand start)
+    {
+        SceneState scene = SceneStateManager.GetState();
+        scene.GetPermanent<CharacterModule.PermanentState>().permanentVars = CharacterModule.PermanentVars;
+        Scenes?[start.Id] = scene.ToJson();
+    }
 
     /// <summary>Whether a block has begun once more, also before the player came back.</summary>
     public static bool Has(ScenarioCommand start) => Scenes?.ContainsKey(start.Id) == true;
@@ -24,6 +30,8 @@ internal static class SceneMemory
         SceneStateManager.ResetState();
         SceneStateManager.GetState().FromJson(scene);
         SceneStateManager.GetState().ResetImmediate();
+        foreach ((string variable, string value) in SceneStateManager.GetState().GetPermanent<CharacterModule.PermanentState>().permanentVars ?? [])
+            CharacterModule.PermanentVars?[variable] = value;
     }
 
     public static void Forget(ScenarioCommand start) => Scenes?.Remove(start.Id);
