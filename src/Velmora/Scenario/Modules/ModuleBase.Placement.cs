@@ -18,6 +18,8 @@ public abstract partial class ModuleBase<T>
 
         return state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.Get(name) is { } character
             ? Copy(character.placement.posID, character.placement.x, character.placement.y, character.placement.scale)
+            : state.GetImmediate<Characters.CharacterModule.ImmediateState>().left.GetValueOrDefault(name) is { } left
+            ? Copy(left.posID, left.x, left.y, left.scale)
             : state.GetPermanent<Scenery.CanvasModule.PermanentState>().objects.Get(name) is { } thing
             ? Copy(thing.placement.posID, thing.placement.x, thing.placement.y, thing.placement.scale)
             : placement;

@@ -67,6 +67,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("@mira enter\n@mira animation(nod, count:1)\n() She nods.\n@mira enter(anim:anim/bob.xml)\n() Then she breathes, and bobs.")]
     [InlineData("@mira enter\n() She stands.\n@mira animation(anim/bob.xml)\n@mira enter\n() She still does.")]
     [InlineData("choice\n{\nTake a coat\n{\n@mira permanent_var(style, raincoat)\nchoice_restart\n}\nGo\n}\n() Out there.\n@mira enter(style:office)\n() She has her coat on.")]
+    [InlineData("characters_animations(disappear:anim/leave.xml)\n@mira enter(posID:pos_left)\n() Here.\n@mira exit\n@orrin enter(posID:mira)\n() He takes her place.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

@@ -18,7 +18,11 @@ public sealed partial class CharacterModule
         switch (name)
         {
             case "exit_characters":
-                state.GetPermanent<PermanentState>().characters.Clear();
+                NamedList<CharacterInfo> leaving = state.GetPermanent<PermanentState>().characters;
+                foreach ((string leaver, CharacterInfo info) in leaving.entries)
+                    state.GetImmediate<ImmediateState>().left[leaver] = info.placement;
+
+                leaving.Clear();
                 return true;
             case "characters_animations":
                 PermanentState permanent = state.GetPermanent<PermanentState>();
@@ -120,9 +124,12 @@ public sealed partial class CharacterModule
 
     private static void Exit(string name, PermanentState permanent, ImmediateState immediate)
     {
-        bool wasThere = permanent.characters.Get(name) is not null;
+        if (permanent.characters.Get(name) is not { } info)
+            return;
+
+        immediate.left[name] = info.placement;
         permanent.characters.Remove(name);
-        if (!wasThere || string.IsNullOrEmpty(permanent.disappearAnim))
+        if (string.IsNullOrEmpty(permanent.disappearAnim))
             return;
 
         immediate.events.RemoveAll(happening => happening.target == name && happening.IsEndless());
