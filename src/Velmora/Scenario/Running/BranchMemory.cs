@@ -41,6 +41,18 @@ internal sealed class BranchMemory(string flagFormat)
         }
     }
 
+    /// <summary>
+    /// Leads into the branch that holds the position, and stores it: whoever goes on after a game over can come into one that
+    /// was never taken.
+    /// </summary>
+    public int Enter(
+        CommandThread thread, ScenarioCommand branch, ScenarioCommand start, IReadOnlyList<ScenarioCommand> branches, ScenarioCommand end)
+    {
+        thread.CommandId = branch.Id + 1;
+        Store(thread, start, branches, end);
+        return thread.CommandId;
+    }
+
     /// <summary>The command that the story went on with. An id outside the block would lead astray, so it counts as none.</summary>
     public int? Recall(ScenarioCommand start, ScenarioCommand end)
     {

@@ -114,7 +114,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
         if (option.Id < runner.StartCommand)
-            return option.Id + 1;
+            return memory.Enter(runner.Thread, option, start, start.Options, start.End);
 
         // The position is the option itself, so the player has yet to choose.
         runner.PlayFrom(start);

@@ -32,7 +32,10 @@ internal sealed class ConditionPlayer(CommandRunner runner)
     public int Replay(ConditionStartCommand start)
     {
         if (runner.StartCommand < start.ConditionEnd.Id)
-            return start.Conditions.Last(branch => branch.Id <= runner.StartCommand).Id + 1;
+        {
+            ConditionCommand taken = start.Conditions.Last(branch => branch.Id <= runner.StartCommand);
+            return memory.Enter(runner.Thread, taken, start, start.Conditions, start.ConditionEnd);
+        }
 
         return memory.Recall(start, start.ConditionEnd) ?? start.ConditionEnd.Id;
     }
