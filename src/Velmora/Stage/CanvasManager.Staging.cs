@@ -49,8 +49,7 @@ public sealed partial class CanvasManager
     {
         found.Place = FindObject(ObjectOf(locationId)) is null ? locationId : null;
         ObjectPosScale place = GetObjectPosScale(locationId);
-        found.PosName = place.Name;
-        found.SetPos(place.Pos, place.Scale);
+        found.PutAt(place);
     });
 
     /// <summary>The name of the place that an object was last put at; empty when it has none.</summary>

@@ -161,7 +161,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     {
         Layers.ForEach(layer => layer.FitToCamera());
         foreach (StageObject found in Objects.Where(found => found.Place is not null))
-            SetPos(found.Name, found.Place!);
+            found.Follow(GetObjectPosScale(found.Place!));
     }
 
     private static void AddLayer(CanvasData.Layer layer)

@@ -41,6 +41,9 @@ internal sealed class CurveMovement : StageAnimation
         Show();
     }
 
+    /// <summary>Moves and enlarges the whole way.</summary>
+    public void Shift(Vector2 way, float growth) => StartFrom(position + way, scale * growth);
+
     public override bool Step(int milliseconds)
     {
         bool isOver = HasEnd && time > animation.Length;

@@ -54,6 +54,19 @@ internal partial class NodeInstance
         Move(null);
     }
 
+    /// <summary>Moves and enlarges the node with all that it goes through.</summary>
+    protected void Shift(Vector2 way, float growth)
+    {
+        if (movement is CurveMovement curves)
+        {
+            curves.Shift(way, growth);
+            return;
+        }
+
+        Location.Position += way;
+        Location.Scale *= growth;
+    }
+
     /// <summary>Brings the node somewhere in some seconds.</summary>
     public void SetPos(Vector2 position, float scale, float time, Action? onFinish)
     {

@@ -15,6 +15,9 @@ internal sealed class StageObject : NodeInstance
     private Material? effectMaterial;
     private bool isLoadPending = true;
 
+    /// <summary>Where the last place lay that the object was put at.</summary>
+    private CanvasManager.ObjectPosScale? lastPlace;
+
     public StageObject(string name, CanvasData.Node node, Location stage)
         : base(new CanvasData.Node(), stage)
     {
@@ -32,7 +35,7 @@ internal sealed class StageObject : NodeInstance
     public string? Place { get; set; }
 
     /// <summary>What the last such place is called.</summary>
-    public string? PosName { get; set; }
+    public string? PosName => lastPlace?.Name;
 
     /// <summary>True from its removal until the stage forgets it.</summary>
     public bool IsRemoved { get; set; }
@@ -73,6 +76,21 @@ internal sealed class StageObject : NodeInstance
     {
         effectMaterial = material;
         SetMaterial(material);
+    }
+
+    public void PutAt(CanvasManager.ObjectPosScale place)
+    {
+        lastPlace = place;
+        SetPos(place.Pos, place.Scale);
+    }
+
+    /// <summary>Goes along with a place that lies elsewhere now. Whoever has gone on from there is as far from it as before.</summary>
+    public void Follow(CanvasManager.ObjectPosScale place)
+    {
+        if (lastPlace is { Scale: not 0 } last)
+            Shift(place.Pos - last.Pos, place.Scale / last.Scale);
+
+        lastPlace = place;
     }
 
     /// <summary>Where the object stands, or a part of it as its node's id names it.</summary>
