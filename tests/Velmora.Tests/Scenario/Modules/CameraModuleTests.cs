@@ -62,5 +62,17 @@ public sealed class CameraModuleTests : ModuleTest
         Assert.Empty(Effects());
     }
 
+    [Fact]
+    public void When_somebody_leaves_whom_the_camera_follows_the_whole_stage_is_seen()
+    {
+        LoadStage("""<node name="bit" layer="middle"><image w="10" h="10" /></node>""");
+        Play("@bit enter(x:200, y:300)\ncamera_move(posID:bit)\n() Here.\n@bit exit\n() Gone.");
+        Assert.Equal((new Vector2(-100, -200), 1), View());
+
+        Tap();
+        Draw(2);
+        Assert.Equal((Vector2.Zero, 1), View());
+    }
+
     private static (Vector2 Position, float Scale) View() => (CanvasManager.CameraPos, CanvasManager.CameraScale);
 }
