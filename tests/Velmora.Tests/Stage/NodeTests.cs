@@ -44,14 +44,16 @@ public sealed class NodeTests : StageTest
         Assert.Equal(["mood"], Names());
     }
 
-    [Fact]
-    public void A_text_follows_its_variable_and_stands_on_its_place()
+    [Theory]
+    [InlineData("Open\nuntil dusk")]
+    [InlineData("Open\\nuntil dusk")]
+    public void A_text_follows_its_variable_and_stands_on_its_place(string twoLines)
     {
         LoadStage("<node name='sign'><text name='line' text='Open' size='40' x='100' y='300' /></node>");
         CanvasManager.AddObject("sign", "sign");
         Shown one = Assert.Single(Draw());
 
-        CanvasManager.SetObjectVar("sign", "line", "Open\nuntil dusk");
+        CanvasManager.SetObjectVar("sign", "line", twoLines);
         Shown two = Assert.Single(Draw());
 
         Assert.Equal((100, 300), (one.Area.X, one.Area.Y));

@@ -149,7 +149,7 @@ internal partial class NodeInstance
             return;
 
         var writing = piece as WorldText ?? place.AddChildWithComponent<WorldText>(text.id, scale: new Vector3(WorldText.PixelsPerUnit));
-        writing.Text = shown;
+        writing.Text = shown.Replace("\\n", "\n", StringComparison.Ordinal);
         writing.Size = text.size;
         writing.Transform.LocalPosition = new Vector3(0, writing.Bounds.Height * WorldText.PixelsPerUnit, 0);
         piece = writing;
