@@ -12,6 +12,10 @@ public sealed class TextureTests
     private const string Bmp =
         "Qk0+AAAAAAAAADYAAAAoAAAAAQAAAAIAAAABACAAAAAAAAgAAAAAAAAAAAAAAAAAAAAAAAAA/wAAgAAA//8=";
 
+    /// <summary>Six even squares of 8 × 8 pixels, "ABC" above "DEF", each brighter than the one before.</summary>
+    private const string Photo =
+        "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/wAALCAAQABgBAREA/8QAFQABAQAAAAAAAAAAAAAAAAAACQv/xAAUEAEAAAAAAAAAAAAAAAAAAAAA/9oACAEBAAA/AJ/5kDIGQMgZB//Z";
+
     [Fact]
     public void A_picture_keeps_its_colours_below_any_alpha_and_counts_rows_from_the_bottom()
     {
@@ -30,6 +34,26 @@ public sealed class TextureTests
 
         Assert.Equal(Color.Hex(0x0000FF80), texture[0, 0]);
         Assert.Equal(Color.Hex(0xFF0000FF), texture[0, 1]);
+    }
+
+    [Theory]
+    [InlineData(1, "ABC DEF")]
+    [InlineData(2, "CBA FED")]
+    [InlineData(3, "FED CBA")]
+    [InlineData(4, "DEF ABC")]
+    [InlineData(5, "AD BE CF")]
+    [InlineData(6, "DA EB FC")]
+    [InlineData(7, "FC EB DA")]
+    [InlineData(8, "CF BE AD")]
+    public void A_photo_stands_upright_however_the_camera_was_held(byte hold, string expected)
+    {
+        byte[] file = Convert.FromBase64String(Photo);
+        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\x8\0\x1\x1\x12\0\x3\0\0\0\x1\0"u8, hold, 0, 0, 0, 0, 0, 0];
+        Texture texture = Texture.FromFile("photo", [.. file[..2], .. note, .. file[2..]])!;
+
+        string[] rows = [.. Enumerable.Range(0, texture.Height / 8).Select(row => string.Concat(Enumerable.Range(0, texture.Width / 8).Select(
+            column => (char)('A' + MathF.Round(texture[(column * 8) + 4, texture.Height - 4 - (row * 8)].R * 5.1f)))))];
+        Assert.Equal(expected, string.Join(' ', rows));
     }
 
     [Fact]
