@@ -26,8 +26,9 @@ public sealed partial class CanvasManager
     internal static CameraLocation CameraRoot { get; private set; } = new();
 
     /// <summary>The name of the topmost object under the pointer.</summary>
-    /// <param name="countsFigures">Whether figures of joints count, too. They never answer a choice.</param>
-    public static string? HitTest(bool countsFigures = false)
+    /// <param name="countsFigures">Whether figures of joints and texts count, too, anywhere in the room that they take.</param>
+    /// <param name="among">The only objects that count; without them, all do.</param>
+    public static string? HitTest(bool countsFigures = false, IReadOnlyCollection<string>? among = null)
     {
         Vector2 pointer = Input.PointerPosition;
         if (pointer.X < 0 || pointer.Y < 0 || pointer.X >= AspectModeTable.ScreenWidth || pointer.Y >= AspectModeTable.ScreenHeight)
@@ -39,7 +40,7 @@ public sealed partial class CanvasManager
                 continue;
 
             Vector3 point = layer.Camera.ToWorld(pointer);
-            if (Objects.FindLast(found => found.HitTest(layer.Name, point, countsFigures)) is { } hit)
+            if (Objects.FindLast(found => among?.Contains(found.Name) != false && found.HitTest(layer.Name, point, countsFigures)) is { } hit)
                 return hit.Name;
         }
 
@@ -54,8 +55,10 @@ public sealed partial class CanvasManager
         {
             foreach (Renderer part in FindObject(name)?.FindParts(layer.Name) ?? [])
             {
-                Vector2 min = layer.Camera!.ToScreen(new Vector3(part.WorldBounds.Min, 0));
-                Vector2 max = layer.Camera.ToScreen(new Vector3(part.WorldBounds.Max, 0));
+                // Some pictures are as large as the stage, and show something in a corner.
+                Rect bounds = part is SpriteRenderer { Sprite: { } sprite } ? sprite.VisibleBounds.Transform(part.Transform.WorldMatrix) : part.WorldBounds;
+                Vector2 min = layer.Camera!.ToScreen(new Vector3(bounds.Min, 0));
+                Vector2 max = layer.Camera.ToScreen(new Vector3(bounds.Max, 0));
                 area = area is { } known ? Rect.FromCorners(Vector2.Min(known.Min, min), Vector2.Max(known.Max, max)) : Rect.FromCorners(min, max);
             }
         }

@@ -81,6 +81,59 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(command, thread.CommandId);
     }
 
+    [Theory]
+    [InlineData(75, 125, 3)]
+    [InlineData(525, 125, 5)]
+    [InlineData(300, 500, 1)]
+    public void A_touch_beside_all_things_chooses_none_of_them(float x, float y, int command)
+    {
+        CommandThread thread = PlayLampOrDoor();
+        Tap(new(x, y));
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
+    }
+
+    [Theory]
+    [InlineData(Key.Digit1, 3)]
+    [InlineData(Key.Digit2, 5)]
+    public void Digits_choose_what_shows_in_pictures_that_fill_the_view(Key digit, int command)
+    {
+        CommandThread thread = PlayLampOrDoor();
+        Type(digit);
+        Assert.Equal(command, thread.CommandId);
+    }
+
+    [Fact]
+    public void A_digit_chooses_the_whole_view()
+    {
+        LoadStage("<node name='anywhere'><image layer='middle' x='300' y='500' w='800' h='1000' visible='false' /></node>");
+        CanvasManager.AddObject("anywhere", "anywhere");
+        CommandThread thread = Play("choice(type:objects)\n{\nanywhere\n}\nwait_input");
+        Type(Key.Digit1);
+        Assert.Equal(4, thread.CommandId);
+    }
+
+    /// <summary>Both are pictures as large as the stage, which show something in the lower left corner, or the right one.</summary>
+    private CommandThread PlayLampOrDoor()
+    {
+        Files.Write("lamp.png", Corner(0));
+        Files.Write("door.png", Corner(3));
+        LoadStage("""
+            <image name='lamp' path='lamp.png' layer='middle' x='300' y='500' w='600' h='1000' />
+            <image name='door' path='door.png' layer='middle' x='300' y='500' w='600' h='1000' />
+            """);
+        CanvasManager.AddObject("lamp", "lamp");
+        CanvasManager.AddObject("door", "door");
+        return Play(OarOrBoat.Replace("oar", "lamp").Replace("boat", "door"));
+
+        static byte[] Corner(int column)
+        {
+            byte[] pixels = new byte[64];
+            pixels.AsSpan(column * 4, 4).Fill(255);
+            return [0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 4, 0, 4, 0, 32, 0, .. pixels];
+        }
+    }
+
     private CommandThread Play(string script)
     {
         var game = Make<GameManager>();

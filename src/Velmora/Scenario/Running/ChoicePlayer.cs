@@ -166,8 +166,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
 
-        // A finger means what shows where it lies, also within the bounds of something else.
-        void Take(ChoiceCommand option) => pressed = (Input.WasButtonReleased(0) ? FindOptionAtPointer(start) : null) ?? option;
+        // A finger means what shows where it lies, also within the bounds of something else. Where nothing shows, it means nothing.
+        void Take(ChoiceCommand option) => pressed = Input.WasButtonReleased(0) ? FindOptionAtPointer(start) : option;
     }
 
     /// <summary>The option whose object the player has just pressed. What lies under a button or a dialog is not meant.</summary>
@@ -185,8 +185,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         return option;
     }
 
+    /// <summary>What cannot be chosen, such as the rain in front of all, is in nobody's way.</summary>
     private static ChoiceCommand? FindOptionAtPointer(ChoiceStartCommand start) =>
-        CanvasManager.HitTest() is { } name ? start.Options.Find(option => option.Text == name) : null;
+        CanvasManager.HitTest(countsFigures: true, among: [.. start.Options.Select(option => option.Text)]) is { } name
+            ? start.Options.Find(option => option.Text == name)
+            : null;
 
     private static void PrepareLog(ChoiceStartCommand start)
     {

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
-using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Stage.Nodes;
@@ -89,7 +88,7 @@ internal partial class NodeInstance
     }
 
     private bool IsFigureAt(Vector3 point) =>
-        piece is ArmatureRenderer figure && figure.Transform.ToLocal(point) is { } local && figure.Bounds.Contains(new Vector2(local.X, local.Y));
+        piece is not (null or SpriteRenderer) && piece.Transform.ToLocal(point) is { } local && piece.Bounds.Contains(new Vector2(local.X, local.Y));
 
     private bool IsOpaqueAt(Vector3 point)
     {

@@ -49,7 +49,7 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     /// </summary>
     /// <param name="layer">The layer that is looked at.</param>
     /// <param name="point">The point.</param>
-    /// <param name="countsFigures">Whether a figure of joints is hit, too, anywhere in the room that it takes.</param>
+    /// <param name="countsFigures">Whether a figure of joints or a text is hit, too, anywhere in the room that it takes.</param>
     public bool HitTest(string layer, Vector3 point, bool countsFigures = false)
     {
         if (isShown == false)

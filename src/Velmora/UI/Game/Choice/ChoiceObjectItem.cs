@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.UI.Controls;
 using Velmora.Stage;
 
@@ -20,10 +21,15 @@ public sealed class ChoiceObjectItem : Button
 
     private void Follow()
     {
-        if (CanvasManager.FindArea(thing) is not { } area
-            || Layout.Parent is not LayoutTransform canvas
-            || canvas.ScreenToLocal(area.Min) is not { } min
-            || canvas.ScreenToLocal(area.Max) is not { } max)
+        if (CanvasManager.FindArea(thing) is not { } area || Layout.Parent is not LayoutTransform canvas)
+            return;
+
+        // What fills the view would count as the ground that things lie on, which no key reaches.
+        const float Margin = 0.05f;
+        if (area.Width > Screen.Width * (1 - Margin) && area.Height > Screen.Height * (1 - Margin))
+            area = area.Intersect(new Rect(Screen.Size * Margin, Screen.Size * (1 - (2 * Margin))));
+
+        if (canvas.ScreenToLocal(area.Min) is not { } min || canvas.ScreenToLocal(area.Max) is not { } max)
             return;
 
         Layout.Size = max - min;
