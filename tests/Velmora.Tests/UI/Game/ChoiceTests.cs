@@ -55,13 +55,15 @@ public sealed class ChoiceTests : EpisodeTest
     }
 
     [Theory]
-    [InlineData(true, "useBG:true")]
-    [InlineData(false, "")]
-    public void What_is_asked_stays_in_sight_where_the_options_leave_room_for_it(bool isSeen, string arguments)
+    [InlineData(true, "useBG:true", "One\n{\n}\nTwo\n{\n}")]
+    [InlineData(true, "useBG:true", "One @asset(Icon/Icon64)\nTwo @asset(Icon/Icon64)\nThree @asset(Icon/Icon64)")]
+    [InlineData(false, "", "One\n{\n}\nTwo\n{\n}")]
+    [InlineData(false, "", "One @asset(Icon/Icon64)\nTwo @asset(Icon/Icon64)\nThree @asset(Icon/Icon64)")]
+    public void What_is_asked_stays_in_sight_where_the_options_leave_room_for_it(bool isSeen, string arguments, string options)
     {
         Say("", "One?");
         Say("", "Or two?");
-        Start($"choice({arguments})\n{{\nOne\n{{\n}}\nTwo\n{{\n}}\n}}");
+        Start($"choice({arguments})\n{{\n{options}\n}}");
         Assert.Equal(isSeen ? ["Or two?"] : [], Page!.SceneObject.GetComponentsBelow<GameTextScrollerItemUI>().Select(line => line.GetContext()));
     }
 
@@ -339,6 +341,14 @@ public sealed class ChoiceTests : EpisodeTest
         Tap(Page!.SceneObject.Find("Next")!);
         Steps(60);
         Assert.Equal((true, false), Ways());
+
+        // A finger turns the page wherever it begins, also beside the only option there.
+        Press(200, 300);
+        Press(400, 300);
+        Press(600, 300);
+        Release();
+        Steps(60);
+        Assert.Equal((false, true), Ways());
 
         (bool Back, bool Next) Ways() => (Page!.SceneObject.Find("Back")!.IsActive, Page.SceneObject.Find("Next")!.IsActive);
     }

@@ -219,7 +219,9 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
             PlayType.Viewer => "KVS09_B01_NEXT_ACTION_GUIDE_02",
             _ => "KVS09_B01_NEXT_ACTION_GUIDE_01",
         }));
-        page.ShowLine(GetParameter<bool>(PARAM_IS_FIRST_TIME) ? null : FindQuestion());
+        if (choice.UseBackground)
+            page.ShowLine(GetParameter<bool>(PARAM_IS_FIRST_TIME) ? null : FindQuestion());
+
         pages.Add(page);
     }
 
