@@ -17,7 +17,10 @@ public static class ChoicePayment
     /// <param name="option">The option.</param>
     /// <param name="taken">Where those lead that were taken before.</param>
     public static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
-        && (option.FlagName.Length == 0 || MustBeBought(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
+        && (!HasCondition(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
+
+    /// <summary>Whether it depends on the story so far if an option is open. One with a price is open to whoever pays, and stays so.</summary>
+    public static bool HasCondition(ChoiceCommand option) => option.FlagName.Length > 0 && FindProduct(option) is not { Price: > 0 };
 
     public static bool MustBeBought(ChoiceCommand option) => FindOffer(option) is not null;
 

@@ -173,7 +173,7 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         if (ChoicePayment.MustBeBought(option))
             return "ChoicePremiumBtnItem";
 
-        if (option.FlagName.Length > 0)
+        if (ChoicePayment.HasCondition(option))
             return "ChoiceFlagBtnItem";
 
         if (option.AssetName.Length > 0)
