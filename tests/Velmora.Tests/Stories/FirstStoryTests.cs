@@ -168,6 +168,9 @@ public sealed partial class FirstStoryTests : PlayTest
             ("Hello?", ""),
             ("}", ""),
             ("() The end.", ""),
+            ("show_loading", ""),
+            ("fadein", ""),
+            ("wait_input", "The \"show_loading\" in line 113 still covers this."),
         ];
         Change(
             "stage.xml",

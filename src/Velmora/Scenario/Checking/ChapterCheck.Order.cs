@@ -8,24 +8,44 @@ namespace Velmora.Scenario.Checking;
 // What is wrong only because of what stands before it.
 internal sealed partial class ChapterCheck
 {
-    /// <summary>Nobody can read or answer what lies in the dark, or below the busy sign.</summary>
+    /// <summary>Nobody can read or answer what lies in the dark. Below the busy sign nobody can even tap, and so nobody comes any farther.</summary>
     private void CheckCovers()
     {
-        FunctionCommand? cover = null;
+        FunctionCommand? dark = null;
+        FunctionCommand? busy = null;
         foreach (ScenarioCommand command in commands)
         {
-            if (cover is not null && command is (TextCommand or ChoiceStartCommand))
-                Tell(command, $"The \"{cover.Name}\" in line {cover.Line} still covers this.");
-
-            cover = command switch
+            bool needsReader = command is TextCommand or ChoiceStartCommand or CryptographStartCommand or TimingQteCommand or BarrageQteCommand;
+            if (needsReader || command is WaitCommand { WaitForInput: true })
             {
-                FunctionCommand { Name: "fadeout" or "show_loading" } next => next,
-                FunctionCommand { Name: "fadein" or "flash" or "hide_loading" } => null,
-                FunctionCommand or TagCommand or WaitCommand or SetExpressionCommand => cover,
+                if ((busy ?? (needsReader ? dark : null)) is { } cover)
+                    Tell(command, $"The \"{cover.Name}\" in line {cover.Line} still covers this.");
+
+                busy = null;
+            }
+
+            switch (command)
+            {
+                case FunctionCommand { Name: "fadeout" } next:
+                    dark = next;
+                    break;
+                case FunctionCommand { Name: "fadein" or "flash" }:
+                    dark = null;
+                    break;
+                case FunctionCommand { Name: "show_loading" } next:
+                    busy = next;
+                    break;
+                case FunctionCommand { Name: "hide_loading" }:
+                    busy = null;
+                    break;
+                case FunctionCommand or TagCommand or WaitCommand or SetExpressionCommand:
+                    break;
 
                 // Which way a reader has come through a block, only the reader's game knows.
-                _ => null,
-            };
+                default:
+                    dark = busy = null;
+                    break;
+            }
         }
     }
 
