@@ -41,6 +41,9 @@ public sealed class FontFamily
     /// <summary>The leading family's face: it gives every line its height, whatever letters stand in it.</summary>
     public FontFace Face(FontWeight weight) => faces[weight][0];
 
+    /// <summary>Whether a letter can be shown; in place of others stands the sign for a missing one.</summary>
+    public bool Has(Rune letter) => Array.Exists(faces[FontWeight.Regular], face => face.Has(letter));
+
     /// <summary>The first face that has a letter, or the leading one, which then shows its sign for a missing letter.</summary>
     internal FontFace FaceFor(Rune letter, FontWeight weight)
     {

@@ -1,8 +1,11 @@
+using System.Globalization;
+using System.Text;
 using Velmora.Core.Constants;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
+using Velmora.Engine.Text;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -139,6 +142,7 @@ internal sealed partial class ChapterCheck
         {
             case TextCommand text:
                 CheckSpeaker(text);
+                CheckLetters(text, text.Text);
                 break;
             case TagCommand tag:
                 Need(tag, nodes.Keys, tag.Name, "The stage has no");
@@ -161,6 +165,7 @@ internal sealed partial class ChapterCheck
             case ChoiceCommand option:
                 NeedPicture(option, option.AssetName);
                 CheckOption(option);
+                CheckLetters(option, option.Text);
                 if (option.FlagName.Length > 0)
                     CheckCondition(option, option.FlagName);
 
@@ -230,6 +235,14 @@ internal sealed partial class ChapterCheck
             Tell(option, $"Nothing brings \"{name}\" on the stage, so nobody can touch it: canvas_add({name}, {name})");
         else if (!isOnStage)
             Need(option, Places, name, "The stage has no");
+    }
+
+    private void CheckLetters(ScenarioCommand command, string text)
+    {
+        Rune missing = text.EnumerateRunes().FirstOrDefault(letter => Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)
+            && !FontFamily.Default.Has(letter));
+        if (missing != default)
+            Tell(command, $"The game's fonts have no \"{missing}\", so players see an empty box there.");
     }
 
     private void CheckCondition(ScenarioCommand command, string condition)
