@@ -79,6 +79,9 @@ public sealed partial class EditorInteractManager
             layout = layout.Length > 0 ? layout : chapter.Canvas ?? "";
         }
 
+        if (script.Length == 0 && message.GetArg("scriptURL", "") is { Length: > 0 } missing)
+            Log.Error($"There is no script \"{missing}\" for the preview.");
+
         if (layout.Length > 0)
             currentCanvas = LoadLayout(layout);
 

@@ -6,6 +6,8 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
+using Velmora.Scenario.Checking;
+using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
 using Velmora.Stage.Layout;
@@ -132,6 +134,12 @@ public sealed class EditorPreviewRunner
         thread.Init(engine, script, stopCommand);
         if (thread.Commands.Count == 0)
             return;
+
+        if (CanvasManager.Document is { } layout)
+        {
+            foreach (string mistake in ChapterCheck.FindMistakes("script", thread.Commands, layout, UIModule.LoadNicknames().Keys, story: null))
+                Log.Mistake(mistake);
+        }
 
         stopCommand = Math.Min(stopCommand, thread.Commands.Count);
         SceneStateManager.ApplyState(engine, new SceneState());
