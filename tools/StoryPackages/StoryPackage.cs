@@ -218,7 +218,13 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     private void AddFiles(string story, string path)
     {
         foreach (string file in File.Exists(path) ? [path] : Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
-            sources[Path.GetRelativePath(story, file).Replace('\\', '/')] = file;
+        {
+            string name = Path.GetRelativePath(story, file).Replace('\\', '/');
+
+            // What git, macOS and editors keep beside the author's files is none of the readers' business.
+            if (!name.StartsWith('.') && !name.Contains("/.", StringComparison.Ordinal))
+                sources[name] = file;
+        }
     }
 
     private static Stream Open(ZipArchive archive, string name)

@@ -179,6 +179,10 @@ public sealed class StoryPackerTests : IDisposable
         Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
         Write("tide/notes.txt", Encoding.Latin1.GetBytes("Café?"));
 
+        // These two belong to git and to macOS.
+        Write("tide/.git/objects/8a", "An older draft.");
+        Write("tide/chara/._kay.png", "");
+
         // In another language the stage has a figure and a part of its own.
         Write("tide/stage/place.xml", "<canvas/>");
         Write("tide/chara/kay_tex.json", "{}");
@@ -194,6 +198,7 @@ public sealed class StoryPackerTests : IDisposable
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
         using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
         Assert.DoesNotContain("saysName", packed.ReadToEnd());
+        Assert.DoesNotContain(package.Entries, entry => entry.FullName.Contains("/.") || entry.FullName[0] == '.');
     }
 
     [Fact]
