@@ -67,6 +67,7 @@ public sealed class NavigationTests : InterfaceTest
                 <Object name="Portrait">
                   <CanvasGroup name="First"><Button name="BtnGoSecond" /></CanvasGroup>
                   <Object name="Second" active="false" />
+                  <Object name="Third" active="false" />
                 </Object>
               </Object>
             </DynamicUIBase>
@@ -78,6 +79,17 @@ public sealed class NavigationTests : InterfaceTest
         first.Child<Button>("BtnGoSecond")!.Click.Raise();
         Steps(64);
         Assert.Equal((false, true, "Second"), (first.IsActive, window.ActualScreen.SceneObject.IsActive, window.ActualScreen.Name));
+
+        // Whoever is quick goes on before the next screen is there.
+        foreach (string name in (string[])["Third", "First", "Third"])
+        {
+            window.ScreenChange(name);
+            Steps(24);
+        }
+
+        Steps(64);
+        Assert.Equal("Third", Assert.Single(first.Parent!.Children, screen => screen.IsActive).Name);
+        Assert.Equal(1, window.ActualScreen.Alpha);
     }
 
     [Fact]

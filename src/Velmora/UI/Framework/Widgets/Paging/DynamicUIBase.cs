@@ -1,6 +1,7 @@
 using Velmora.Engine.Tweens;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
+using Velmora.UI.Framework.Motion;
 
 namespace Velmora.UI.Framework.Widgets.Paging;
 
@@ -20,6 +21,8 @@ public class DynamicUIBase : HXUIWindow
 
     /// <summary>Buttons that lead on already.</summary>
     private readonly HashSet<Button> wired = [];
+
+    private readonly SingleFade fade = new();
 
     /// <summary>Holds the two containers.</summary>
     public SceneObject? Template { get; set; }
@@ -53,13 +56,14 @@ public class DynamicUIBase : HXUIWindow
         buttons.Clear();
     }
 
-    /// <summary>Fades the present screen out, and then the one of this name in.</summary>
+    /// <summary>Fades the present screen out, and then the one of this name in. One that is still on its way is there at once.</summary>
     public virtual void ScreenChange(string name)
     {
         Log.Info("ScreenChange:" + name);
         if (GetScreen(name) is not { } next)
             return;
 
+        fade.End();
         if (ActualScreen.Alive() is not { } shown)
         {
             Show();
@@ -100,6 +104,6 @@ public class DynamicUIBase : HXUIWindow
     {
         screen.SceneObject.IsActive = true;
         screen.Alpha = isIn ? 0 : 1;
-        Tween.Value(SceneObject, screen.Alpha, isIn ? 1 : 0, FadeTime, alpha => screen.Alpha = alpha, onEnd);
+        fade.Start(SceneObject, screen.Alpha, isIn ? 1 : 0, FadeTime, alpha => screen.Alpha = alpha, onEnd);
     }
 }
