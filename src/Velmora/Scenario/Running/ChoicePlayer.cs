@@ -134,6 +134,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
         ChoiceCommand? pressed = null;
+        ChoiceCommand? touched = null;
         List<ChoiceObjectItem> buttons = [];
 
         // The small things come last, and so on top: nobody could choose by keyboard what lies wholly under something else.
@@ -152,6 +153,10 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             while (runner.Thread.CommandId == start.Id)
             {
+                // What moves may have gone on before the finger leaves.
+                if (Input.WasButtonPressed(0))
+                    touched = FindOptionAtPointer(start);
+
                 if ((pressed ?? FindTouchedOption(start)) is { } option)
                     runner.Thread.CommandId = option.Id + 1;
 
@@ -166,8 +171,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
 
-        // A finger means what shows where it lies, also within the bounds of something else. Where nothing shows, it means nothing.
-        void Take(ChoiceCommand option) => pressed = Input.WasButtonReleased(0) ? FindOptionAtPointer(start) : option;
+        // A finger means what showed where it came down, also within the bounds of something else. Where nothing shows, it means nothing.
+        void Take(ChoiceCommand option) =>
+            pressed = !Input.WasButtonReleased(0) ? option : Input.WasButtonPressed(0) ? FindOptionAtPointer(start) : touched;
     }
 
     /// <summary>The option whose object the player has just pressed. What lies under a button or a dialog is not meant.</summary>
