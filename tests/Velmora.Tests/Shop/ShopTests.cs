@@ -96,6 +96,21 @@ public sealed class ShopTests : EngineTest
             ("url", $"https://example.org/{package}"), ("at", WireValue.List(Array.Empty<WireValue>())), ("weight", weight));
     }
 
+    /// <summary>An author writes a sentence or two, which no line of the banner holds.</summary>
+    [Fact]
+    public void What_another_story_says_of_itself_squeezes_nothing_else_on_its_banner()
+    {
+        UserDataManager.Instance.ResponseAdURL(WireValue.Map(("plovras", WireValue.List([WireValue.Map(
+            ("title_key", "The Kitchen"), ("url", "https://example.org/"), ("weight", 1),
+            ("detail_key", "Four people, one kitchen and a winter without a ferry. You need a friend for it, a telephone and about an hour."))]))));
+        UIManager.ChangeWindow("Windows/EndingListPage");
+        Steps(64);
+
+        AdItem shelf = Scenes.Find<AdItem>()!;
+        Assert.Equal(new(40, 40), shelf.Banner!.Child<Image>("Link")!.Layout.Size);
+        Assert.True(shelf.Title!.Layout.Size.Y >= shelf.Title.PreferredHeight);
+    }
+
     [Fact]
     public void The_shop_shows_one_shelf_at_a_time_and_leaves_dialogs_as_they_were()
     {
