@@ -115,6 +115,19 @@ public sealed class TogetherTests : MinigameTest
 
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_menu_leads_to_the_endings_where_there_are_some(bool hasEndings)
+    {
+        MasterDataManager.Instance.SetPlovraMasterData(new() { PlovraId = 1, PackageName = Game.PackageName, HasEndings = hasEndings });
+        Make<GlobalSceneManager>().Enabled = false;
+        Start("wait_input");
+        ModalCommonMenu menu = ModalCommonMenu.Show()!;
+        Wait(1);
+        Assert.Equal(hasEndings, menu.Endings!.IsActive);
+    }
+
     [Fact]
     public void By_keyboard_the_way_on_leads_from_the_menu_to_the_ending_that_the_partner_would_like()
     {

@@ -31,7 +31,9 @@ public sealed class ChapterTogetherTests : IDisposable
         where TPlayer : PairedPlayer
     {
         File.WriteAllText(Path.Combine(folder, "players.json"), $$"""{ "start": { "tickets": {{tickets}} } }""");
-        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """{ "id": 1, "players": 2, "prices": { "continue": { "tickets": 1 } } }""");
+        File.WriteAllText(Path.Combine(folder, $"{Package}.json"), """
+            { "id": 1, "players": 2, "prices": { "continue": { "tickets": 1 } }, "endings": [{ "id": 1, "title": "Dark" }, { "id": 2, "title": "Light" }] }
+            """);
         PlayableStory.Write(folder, Package, ["() One.", "() Two."], "wren", "finn");
         using ServerProcess server = ServerProcess.Start(Path.Combine(folder, "server.db"), "--stories", folder);
         var room = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);

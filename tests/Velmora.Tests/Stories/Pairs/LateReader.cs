@@ -46,6 +46,10 @@ internal sealed class LateReader(bool opensRoom, string[] news, TaskCompletionSo
             if ((Find("Endings") ?? Find("Menu")) is { } way)
                 Tap(way);
         }
+        else if (Find("ok") is { } explained)
+        {
+            Tap(explained);
+        }
         else if (list.SceneObject.GetComponentBelow<PartnerWishItem>() is { Notice.IsActive: true } wish && Find("Back") is { } back)
         {
             hasHeardFriend = true;
