@@ -3,6 +3,7 @@ using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Objects;
 using Velmora.Engine.Objects.Lifecycle;
 using Velmora.Engine.Platform;
+using Velmora.Engine.Platform.Notices;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.Tweens;
@@ -120,6 +121,7 @@ public static class GameLoop
         AppPaths.Reset();
         Browser.Reset();
         Clipboard.Reset();
+        DesktopNotices.Reset();
         Build.Reset();
         SystemLanguage.Reset();
     }

@@ -5,6 +5,7 @@ using Velmora.Engine.Backends.Desktop.Graphics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Drawing.Frames;
 using Velmora.Engine.Platform;
+using Velmora.Engine.Platform.Notices;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Text;
 using Color = Velmora.Engine.Drawing.Color;
@@ -42,6 +43,7 @@ public sealed unsafe class DesktopBackend : IBackend
         // A clipboard that holds no text, such as a picture, or nothing, answers with none.
         Clipboard.Connect(() => Raylib.GetClipboardText_() ?? "", Raylib.SetClipboardText);
         Browser.Opener = Browser.OpenOutside;
+        DesktopNotices.Presenter = ShowNotice;
     }
 
     public (int Width, int Height) WindowSize => window.Size;
@@ -102,7 +104,15 @@ public sealed unsafe class DesktopBackend : IBackend
     {
         Clipboard.Reset();
         Browser.Reset();
+        DesktopNotices.Reset();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>Who has the game in front sees there what has changed; a notice would only be in the way.</summary>
+    private static void ShowNotice(Notice notice)
+    {
+        if (!Raylib.IsWindowFocused())
+            DesktopNotices.ShowOutside(notice);
     }
 
     private Texture ReadWindow()

@@ -17,6 +17,9 @@ public sealed partial class UserDataManager
 
     private FrameTask? ticketCountdown;
 
+    /// <summary>The ticket that a notice will tell of, or has told of, by its time.</summary>
+    private int expected;
+
     /// <summary>The ticket that was asked for last, by its time, and when that was.</summary>
     private (int TimeStamp, double AskedAt)? asked;
 
@@ -81,7 +84,6 @@ public sealed partial class UserDataManager
 
     private IEnumerator CountDownToTicket()
     {
-        int expected = 0;
         do
         {
             yield return Wait.RealSeconds(CountdownStep);

@@ -1,11 +1,21 @@
+using System.Collections;
+using Velmora.Core.Util.Texts;
+using Velmora.Engine.Platform.Notices;
+using Velmora.Engine.Tasks;
+
 namespace Velmora.Services.Platform;
 
-/// <summary>Reminders for a time when the game may not run. A desktop has none: there the log tells of them.</summary>
+/// <summary>Reminders for a later time, which the desktop shows beside all windows. They come only while the game runs.</summary>
 public sealed class NotificationManager : SingletonComponent<NotificationManager>
 {
+    private readonly Dictionary<int, FrameTask> reminders = [];
+
     /// <summary>Asks for a notice after a delay; another one with the same id takes its place.</summary>
-    public void Notify(string title, string message, long delaySeconds, int id) =>
-        Log.Info($"Notice {id} in {delaySeconds} s: {title}");
+    public void Notify(string title, string message, long delaySeconds, int id)
+    {
+        ClearNotification(id);
+        reminders[id] = StartTask(ShowAt(DateTimeUtility.NowUnixSeconds() + delaySeconds, new Notice(id, title, message)));
+    }
 
     /// <summary>The same with an id that nobody else has, which is returned. The values go with the notice.</summary>
     public int Notify(string title, string message, long delaySeconds, IReadOnlyDictionary<string, string>? values = null)
@@ -15,9 +25,26 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
         return id;
     }
 
-    public void ClearNotification(int id) => Log.Info($"No notice {id} any more");
+    /// <summary>Takes back a notice that has not come yet. One that is shown stays: the next ticket, with the same id, is on its way right after it.</summary>
+    public void ClearNotification(int id)
+    {
+        if (reminders.Remove(id, out FrameTask? reminder))
+            reminder.Stop();
+    }
 
     public void ToastNotify(string text) => Log.Info($"Notice: {text}");
 
     protected override void OnWake() => ClaimInstance();
+
+    /// <summary>
+    /// Goes by the date, since the clock of the game can stand still while the machine sleeps, and looks at it in each frame: half a
+    /// second late, the notice of one ticket would already have made way for that of the next.
+    /// </summary>
+    private static IEnumerator ShowAt(double second, Notice notice)
+    {
+        while (DateTimeUtility.NowUnixSeconds() < second)
+            yield return null;
+
+        DesktopNotices.Show(notice);
+    }
 }

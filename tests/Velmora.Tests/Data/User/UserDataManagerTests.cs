@@ -65,6 +65,8 @@ public sealed class UserDataManagerTests : EngineTest
     {
         UserDataManager manager = Make<UserDataManager>();
         int asked = 0;
+        int announced = 0;
+        manager.OnTicketExpected += () => announced++;
         manager.OnTicketDue += () =>
         {
             asked++;
@@ -81,6 +83,7 @@ public sealed class UserDataManagerTests : EngineTest
         Assert.Equal(1, asked);
         Steps(64 * 3);
         Assert.Equal(2, asked);
+        Assert.Equal(1, announced);
 
         manager.UserStatus.FreeTicketTimeStamp = 2;
         Steps(64);
