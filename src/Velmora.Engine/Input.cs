@@ -22,6 +22,9 @@ public static class Input
     /// <summary>Text that the keyboard entered in this frame.</summary>
     public static string TypedText => Frame.Text;
 
+    /// <summary>How many letters were pressed in this frame, whether or not they have become text.</summary>
+    internal static int LetterCount => Frame.Letters;
+
     /// <summary>Keys that went down, or repeat while held, in this frame, in their order.</summary>
     public static IReadOnlyList<Key> TypedKeys => Frame.Typed;
 

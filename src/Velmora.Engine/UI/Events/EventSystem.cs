@@ -3,6 +3,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Keys;
+using Velmora.Engine.UI.TextFields;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -11,6 +12,7 @@ public static class EventSystem
 {
     private static readonly List<Graphic> Hits = [];
     private static PointerTracker tracker = new();
+    private static Composition composition = new();
     private static KeyTracker keys = new();
     private static IFocusable? focus;
 
@@ -93,6 +95,7 @@ public static class EventSystem
     internal static void Dispatch()
     {
         tracker.Step();
+        composition.Step();
         keys.Step();
     }
 
@@ -126,6 +129,7 @@ public static class EventSystem
     private static void Reset()
     {
         tracker = new PointerTracker();
+        composition = new Composition();
         keys = new KeyTracker();
         focus = null;
         Hits.Clear();
