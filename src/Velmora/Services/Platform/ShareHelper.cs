@@ -1,5 +1,4 @@
 using Velmora.Core.Configuration;
-using Velmora.Core.Constants.Server;
 using Velmora.Data.Master;
 using Velmora.UI.Dialogs;
 
@@ -25,16 +24,17 @@ public static class ShareHelper
         GlobalSceneManager.ShowMessageModal(MasterDataManager.I18N("SHARE_COPIED_MESSAGE"), MasterDataManager.I18N("SHARE_COPIED"), null);
     }
 
+    /// <summary>Opens the chat's own page. That leads on to its program, where the player has one.</summary>
     public static void OpenChatApp(ChatApp app)
     {
-        string? package = app switch
+        string? page = app switch
         {
-            ChatApp.FBMessenger => "com.facebook.orca",
-            ChatApp.Whatsapp => "com.whatsapp",
-            ChatApp.Discord => "com.discord",
+            ChatApp.FBMessenger => "https://www.facebook.com/messages",
+            ChatApp.Whatsapp => "https://web.whatsapp.com",
+            ChatApp.Discord => "https://discord.com/app",
             _ => null,
         };
-        if (package is not null)
-            WebPage.Open(AppUrlConstants.AndroidStorePage + package);
+        if (page is not null)
+            WebPage.Open(page);
     }
 }

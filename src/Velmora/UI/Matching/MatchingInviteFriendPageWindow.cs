@@ -1,4 +1,3 @@
-using Velmora.Core.Constants.Server;
 using Velmora.Data.Master;
 using Velmora.Engine.UI;
 using Velmora.Server.Transport;
@@ -12,12 +11,6 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
 {
     public Label? Letter { get; set; }
 
-    /// <summary>The chats, which are opened by way of the store that sells them.</summary>
-    public SceneObject? Chats { get; set; }
-
-    /// <summary>Takes their place where there is no store.</summary>
-    public SceneObject? Copy { get; set; }
-
     /// <summary>Says why the letter would lead nobody here.</summary>
     public Label? Obstacle { get; set; }
 
@@ -26,8 +19,6 @@ public sealed class MatchingInviteFriendPageWindow : MatchingPageWindow
         base.Open();
         NetworkManager.RenewInvitation();
         ServerLogContext.ChatUse = 0;
-        Chats!.IsActive = AppUrlConstants.HasStore;
-        Copy!.IsActive = !AppUrlConstants.HasStore;
     }
 
     /// <summary>The server says a little later how others come in.</summary>
