@@ -123,6 +123,21 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Theory]
+    [InlineData(1, "pier")]
+    [InlineData(0, "beach")]
+    public void A_preview_behind_a_condition_shows_what_a_reader_finds_there(int value, string place)
+    {
+        Build.IsDevelopment = true;
+        File.WriteAllText(
+            Path.Combine(folder, "script.txt"),
+            $"set_expression(CFLG_dark = 1)\nif(exp:CFLG_dark=={value})\n{{\nbackground(pier)\n}}\nelse\n{{\nbackground(beach)\n}}\n() Here.");
+        ReadFromFolder();
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":8}""");
+        StepUntil(() => Line == "Here.");
+        Assert.Contains($"\"{place}\"", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+    }
+
+    [Theory]
     [InlineData("Preview")]
     [InlineData("Start")]
     public void The_screen_lies_with_a_stage_until_the_editor_leads_back_to_the_title(string wish)

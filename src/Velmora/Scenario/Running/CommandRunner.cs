@@ -250,6 +250,10 @@ internal sealed class CommandRunner
                 return option.End.Id;
             case ConditionCommand branch:
                 return branch.End.Id;
+            case SetExpressionCommand { Expression.Length: > 0 } set when EditorInteractManager.IsInPreviewMode:
+                // Saves know their flags; a preview has none.
+                GameManager.Instance.SetSystemScenarioFlag(set.Expression);
+                break;
         }
 
         return command.Id + 1;
