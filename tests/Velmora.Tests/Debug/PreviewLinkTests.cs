@@ -6,10 +6,12 @@ using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
+using Velmora.Data.User;
 using Velmora.Debug.Preview;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Tests;
 using Velmora.Stage;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Game;
 using Velmora.UI.Game.Choice;
 using Velmora.UI.Title;
@@ -135,6 +137,33 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":8}""");
         StepUntil(() => Line == "Here.");
         Assert.Contains($"\"{place}\"", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+    }
+
+    [Fact]
+    public void A_preview_of_a_story_for_two_needs_no_partner()
+    {
+        StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);
+        GameManager.Instance.SetPackageName("my.pair", isSolo: false);
+        ReadFromFolder();
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":3}""");
+        StepUntil(() => Line == "こんにちは");
+        Steps(200);
+        Assert.Null(Scenes.Find<ModalMessage>());
+
+        Say("""{"cmd_":"Stop"}""");
+        StepUntil(() => !EditorInteractManager.IsInPreviewMode);
+        Assert.Equal(("my.pair", false), (GameManager.Instance.PackageName, GameManager.Instance.IsSolo));
+    }
+
+    [Fact]
+    public void A_preview_tells_two_players_from_each_other()
+    {
+        UserDataManager.Instance.UserLocal.DefaultName = "Ann";
+        File.WriteAllText(Path.Combine(folder, "script.txt"), "() [name:wren] and [name:finn]");
+        ReadFromFolder();
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
+        StepUntil(() => Line.Contains(" and ", StringComparison.Ordinal));
+        Assert.Equal("wren and finn", Line);
     }
 
     [Theory]

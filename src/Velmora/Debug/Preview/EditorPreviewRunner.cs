@@ -56,12 +56,14 @@ public sealed class EditorPreviewRunner
     public void Init(CanvasData document)
     {
         Reset();
+        PlayAlone();
         GlobalSceneManager.LoadGameScene(Begin);
 
         void Begin()
         {
             // A story that is played would hear the author's clicks. What the preview remembers belongs to nobody's place.
             GameManager.Instance.EndGame(null);
+            PlayAlone();
             GameManager.Instance.LoadedSaveData = new UserSaveData("");
             if (!CanvasManager.Load(document))
                 return;
@@ -171,6 +173,13 @@ public sealed class EditorPreviewRunner
     {
         if (Engine.Alive() is not null)
             drag.Update();
+    }
+
+    /// <summary>Where the game's own story is one for two, the game would miss the partner.</summary>
+    private static void PlayAlone()
+    {
+        GameManager.Instance.PutStoryAside();
+        GameManager.Instance.SetPackageName(GameManager.Instance.PackageName, isSolo: true);
     }
 
     private static IEnumerator Show(CommandThreadV1 thread)
