@@ -55,30 +55,44 @@ public abstract class LineLayout : LayoutGroup
             ArrangeAcross(children, axis, room);
     }
 
+    /// <summary>Whatever takes the room that is left over gives way first where room is short, so that a text wraps beside a picture.</summary>
     private void ArrangeAlong(List<LayoutTransform> children, int axis, float room)
     {
-        float min = 0;
-        float preferred = 0;
+        float left = room;
+        float firm = 0;
+        float loose = 0;
         float grow = 0;
         foreach (LayoutTransform child in children)
         {
             LayoutWish wish = GetWish(child, axis);
-            min += wish.Min;
-            preferred += wish.Preferred;
+            left -= wish.Min;
             grow += wish.Grow;
+            if (wish.Grow > 0)
+                loose += wish.Preferred - wish.Min;
+            else
+                firm += wish.Preferred - wish.Min;
         }
 
-        float kept = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
-        float left = room - min - ((preferred - min) * kept);
+        float firmKept = Meet(firm, ref left);
+        float looseKept = Meet(loose, ref left);
         float share = left > 0 && grow > 0 ? left / grow : 0;
         float start = Padding.Before(axis) + (share > 0 ? 0 : left * Alignment(axis));
         foreach (LayoutTransform child in children)
         {
             LayoutWish wish = GetWish(child, axis);
+            float kept = wish.Grow > 0 ? looseKept : firmKept;
             float size = wish.Min + ((wish.Preferred - wish.Min) * kept) + (wish.Grow * share);
             Place(child, axis, start, size);
             start += size + Spacing;
         }
+    }
+
+    /// <summary>Takes what is wished for off the room that is left; returns how much of it there is, from 0 to 1.</summary>
+    private static float Meet(float wished, ref float left)
+    {
+        float met = wished > 0 ? Math.Clamp(left / wished, 0, 1) : 1;
+        left -= wished * met;
+        return met;
     }
 
     private void ArrangeAcross(List<LayoutTransform> children, int axis, float room)

@@ -41,6 +41,13 @@ public sealed class LayoutTests : CanvasTest
 
         row.Layout.Size = new Vector2(100, 50);
         Assert.Equal([40, 60], Widths(row));
+
+        // A text wraps before anything beside it gets narrower.
+        icon.MinWidth = 0;
+        icon.Width = 40;
+        Assert.Equal([40, 60], Widths(row));
+        row.Layout.Size = new Vector2(30, 50);
+        Assert.Equal([30, 0], Widths(row));
     }
 
     [Fact]
