@@ -36,6 +36,8 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     /// <summary>What is said before the first question, and after the last one.</summary>
     public SceneObject? StartText { get; set; }
 
+    public Label? StartMessage { get; set; }
+
     public SceneObject? EndText { get; set; }
 
     public SceneObject? Paper { get; set; }
@@ -55,6 +57,8 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
     public Button? SkipButton { get; set; }
 
     private Questionnaire.Page Question => questionnaire!.Pages[pageIndex];
+
+    private bool CanSkip => questionnaire!.QuestionId != FirstStart;
 
     private CheckGroupItem? CheckGroup => ListManager!.SceneObject.GetComponentBelow<CheckGroupItem>();
 
@@ -144,6 +148,7 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
         pageIndex = index;
         int count = questionnaire!.Pages.Count;
         StartText!.IsActive = index == Greeting;
+        StartMessage.SetText(MasterDataManager.I18N(CanSkip ? "QUESTIONS_MESSAGE" : "QUESTIONS_MESSAGE_FIRST_START"));
         Paper!.IsActive = index != Greeting;
         if (index != Greeting)
             ShowQuestion();
@@ -152,7 +157,7 @@ public sealed class FirstQuestionnairePageWindow : HXUIWindow
         PageManager.SetCount(count);
         PageManager.SetPage(index);
         BackButton!.SceneObject.IsActive = index > 0;
-        SkipButton!.SceneObject.IsActive = questionnaire.QuestionId != FirstStart;
+        SkipButton!.SceneObject.IsActive = CanSkip;
         NextButton!.SceneObject.IsActive = true;
         NextButton.SceneObject.GetComponentBelow<Label>()!.Text = MasterDataManager.I18N(
             index == Greeting ? "COMMON_START_BUTTON" : index + 1 < count || count == 1 ? "COMMON_NEXT_BUTTON" : "COMMON_FINISH_BUTTON");
