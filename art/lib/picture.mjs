@@ -43,6 +43,13 @@ export function plot(width, height, pixel) {
     return picture;
 }
 
+/** Cuts so many pixels off each side. */
+export function trim(picture, edge) {
+    const rest = new PNG({ width: picture.width - 2 * edge, height: picture.height - 2 * edge });
+    PNG.bitblt(picture, rest, edge, edge, rest.width, rest.height, 0, 0);
+    Object.assign(picture, { width: rest.width, height: rest.height, data: rest.data });
+}
+
 /** Scales the alpha so that the strongest pixel is solid: a blur leaves small shapes faint. */
 export function strengthen({ data }) {
     let peak = 1;
