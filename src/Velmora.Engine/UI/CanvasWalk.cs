@@ -21,6 +21,10 @@ internal static class CanvasWalk
         if (!node.IsActiveInTree || outer.Enter(node) is not { } state)
             return;
 
+        // A card would still show a line of pixels where the edges of an empty clip lie between two of them.
+        if (state.Clip is { Width: <= 0 } or { Height: <= 0 })
+            return;
+
         DrawMask? mask = state.Mask;
         for (int i = 0; i < node.Components.Count; i++)
         {

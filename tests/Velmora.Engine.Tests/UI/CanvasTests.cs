@@ -48,6 +48,10 @@ public sealed class CanvasTests : CanvasTest
         group.IgnoresParents = true;
         Step();
         Assert.Equal(0.5f, Backend.LastFrame!.Items[0].Color.A);
+
+        inner.Layout.AnchoredPosition += new Vector2(0, 300);
+        Step();
+        Assert.Empty(Backend.LastFrame!.Items);
     }
 
     [Fact]
