@@ -97,7 +97,7 @@ public sealed class ChallengeTests : MinigameTest
     public void Who_still_turns_pages_by_Enter_uses_up_no_try()
     {
         Start("() Now!\ntiming_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
-        for (int i = 0; i < 12; i++)
+        for (int i = 0; i < 7; i++)
         {
             Backend.Next.Keys.Add(Key.Enter);
             Wait(0.2f);
@@ -113,7 +113,7 @@ public sealed class ChallengeTests : MinigameTest
     public void Who_never_stops_pressing_is_heard_in_the_end()
     {
         Start("() Now!\ntiming_QTE(pointInterval:2, successRange:90, successAngle:-45)" + Outcome);
-        for (int i = 0; i < 18; i++)
+        for (int i = 0; i < 10; i++)
         {
             Tap(414, 736);
             Wait(0.4f);

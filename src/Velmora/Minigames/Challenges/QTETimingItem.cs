@@ -24,7 +24,7 @@ public sealed class QTETimingItem : QTEItem
     private const float Pause = 0.7f;
 
     /// <summary>Who still presses after so many seconds has seen the light, and means it.</summary>
-    private const float LongestDoubt = 6;
+    private const float LongestDoubt = 3;
 
     private bool isStarted;
     private double startedAt;
