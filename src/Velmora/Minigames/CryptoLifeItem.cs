@@ -1,4 +1,6 @@
+using Velmora.Core.Util.Display;
 using Velmora.Engine.Tweens;
+using Velmora.Engine.UI;
 
 namespace Velmora.Minigames;
 
@@ -17,7 +19,7 @@ public sealed class CryptoLifeItem : Component
     }
 
     /// <summary>The light, over the dark lamp.</summary>
-    public SceneObject? ImageLifeOn { get; set; }
+    public Image? ImageLifeOn { get; set; }
 
     /// <summary>A lamp that burned before goes out under the player's eyes.</summary>
     public void SetState(LifeState newState)
@@ -25,14 +27,14 @@ public sealed class CryptoLifeItem : Component
         SceneObject.IsActive = newState is not LifeState.NONE;
         if (state is LifeState.ON && newState is LifeState.OFF)
         {
-            fading = Tween.Alpha(ImageLifeOn!, 0, 0.5f, () => ImageLifeOn!.IsActive = false, ease: Ease.InOutQuad);
+            fading = Tween.Alpha(ImageLifeOn!.SceneObject, 0, 0.5f, () => ImageLifeOn!.SceneObject.IsActive = false, ease: Ease.InOutQuad);
             Tween.PunchRotation(SceneObject, new(0, 0, 14), 0.6f);
         }
         else if (state != newState)
         {
             fading?.Stop();
-            Tween.Alpha(ImageLifeOn!, 1, 0);
-            ImageLifeOn!.IsActive = newState is LifeState.ON;
+            ImageLifeOn!.SetAlpha(1);
+            ImageLifeOn!.SceneObject.IsActive = newState is LifeState.ON;
         }
 
         state = newState;

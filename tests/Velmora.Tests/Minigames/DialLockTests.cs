@@ -2,6 +2,8 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
+using Velmora.Engine.Templates;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Events;
 using Velmora.Minigames;
 using Velmora.Scenario.Parsing;
@@ -66,6 +68,21 @@ public sealed class DialLockTests : MinigameTest
         Assert.Equal("B", dial.Value);
         Wait(1);
         Assert.Equal(0, ((LayoutTransform)dial.Drum!.Transform).AnchoredPosition.Y);
+    }
+
+    [Fact]
+    public void A_lamp_that_went_out_burns_again_at_the_next_lock()
+    {
+        CryptoLifeGaugeItem lamps = Resources.Load<Template>("Prefabs/Items/LifeLamps")!.Instantiate().GetComponent<CryptoLifeGaugeItem>()!;
+        Image light = lamps.LifeItems[1].ImageLifeOn!;
+        lamps.SetLile(2, 2);
+        lamps.SetLile(1, 2);
+        Wait(1);
+        Assert.False(light.IsActiveAndEnabled);
+
+        lamps.SetLile(2, 2);
+        Assert.True(light.IsActiveAndEnabled);
+        Assert.Equal(1, light.Color.A);
     }
 
     [Fact]

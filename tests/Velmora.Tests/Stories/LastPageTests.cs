@@ -1,5 +1,6 @@
 using Velmora.Core.Constants;
 using Velmora.Data.Master;
+using Velmora.Engine.Sound;
 using Velmora.Multiplayer;
 using Velmora.Tests.Multiplayer;
 using Velmora.UI.Dialogs;
@@ -22,6 +23,15 @@ public sealed class LastPageTests() : ServedStoryTest(
         Reader.Press("Leave");
         Steps(60);
         Assert.Equal(MasterDataManager.I18N("STORY_IS_READ"), Scenes.Find<ModalMessage>()?.Data[ModalMessage.PARAM_MESSAGE_TEXT]);
+    }
+
+    [Fact]
+    public void A_story_whose_last_chapter_brings_nothing_ends_with_one_sound()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<EndingRankPageWindow>()?.Title?.Text == "Home");
+        AudioClip? sound = Resources.Load<AudioClip>("Interface/Reward");
+        Assert.Single(Scenes.FindAll<AudioSource>(), source => source.Clip == sound);
     }
 
     [Fact]

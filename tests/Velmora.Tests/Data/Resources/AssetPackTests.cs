@@ -79,6 +79,16 @@ public sealed class AssetPackTests
     }
 
     [Fact]
+    public void A_header_may_end_before_its_meta_values()
+    {
+        byte[] pack = Pack(new AssetPackWriter(), Data);
+        int end = 16 + pack[8];
+        pack[8] -= 2;
+
+        Assert.Equal(Data, AssetPackReader.Unpack("short", [.. pack[..(end - 2)], .. pack[end..]], out _));
+    }
+
+    [Fact]
     public void Meta_values_are_read_by_their_type()
     {
         var meta = new AssetMeta(new Dictionary<string, string> { ["loop"] = " true", ["gain"] = "0.5", ["empty"] = "" });
