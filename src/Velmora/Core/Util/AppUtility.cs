@@ -53,19 +53,8 @@ public static class AppUtility
             Browser.Open(AppUrlConstants.AndroidStorePage + Uri.EscapeDataString(GetPackageName()));
     }
 
-    /// <summary>Free megabytes where downloads are kept. Windows doesn't say for a folder in the network; there nothing is held back.</summary>
-    public static int GetAvailableStorageMb()
-    {
-        try
-        {
-            return (int)Math.Min(int.MaxValue, new DriveInfo(AppPaths.Cache).AvailableFreeSpace >> 20);
-        }
-        catch (Exception problem) when (problem is ArgumentException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"Nobody knows how much room there is in {AppPaths.Cache}: {problem.Message}");
-            return int.MaxValue;
-        }
-    }
+    /// <summary>Free megabytes where downloads are kept.</summary>
+    public static int GetAvailableStorageMb() => (int)Math.Min(int.MaxValue, FreeSpace.Of(AppPaths.Cache) >> 20);
 
     /// <summary>False until the game has signed in for the first time.</summary>
     public static bool HasUuid() => FindUserName().Length > 0;
