@@ -44,8 +44,8 @@ public sealed partial class GameManager
         player.OnEpisodeSaveDirty += isDirty => LoadedPlovraSaveData?.IsDirty = isDirty;
         player.OnTicketDue += FetchTicket;
         player.OnTicketExpected += () => NotificationManager.FindInstance()?.Notify(
-            MasterDataManager.I18N("TICKET_REFILL_TITLE"),
-            MasterDataManager.I18N("TICKET_REFILL_MESSAGE"),
+            "TICKET_REFILL_TITLE",
+            "TICKET_REFILL_MESSAGE",
             player.GetTimeTillRefillTicekt(),
             LocalNotificationIds.TicketRefill);
         player.OnNews += news =>

@@ -1,4 +1,5 @@
 using Velmora.Core.Util.Texts;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Platform.Notices;
 using Velmora.Engine.Tests;
@@ -68,5 +69,19 @@ public sealed class NotificationTests : EngineTest
         Steps(64 * 2);
         manager.Notify("At once", "", 0, 1);
         Assert.Equal(["1 Late: ", "1 At once: "], shown);
+    }
+
+    [Fact]
+    public void A_notice_speaks_the_language_that_the_player_has_when_it_comes()
+    {
+        UserDataManager player = Make<UserDataManager>();
+        player.UserLocal.LangCode = "en";
+        string asked = MasterDataManager.I18N("TICKET_REFILL_TITLE");
+        Make<NotificationManager>().Notify("TICKET_REFILL_TITLE", "Mira", 1, 1);
+
+        player.UserLocal.LangCode = "ja";
+        Steps(64 * 2);
+        Assert.Equal([$"1 {MasterDataManager.I18N("TICKET_REFILL_TITLE")}: Mira"], shown);
+        Assert.DoesNotContain(asked, shown[0], StringComparison.Ordinal);
     }
 }

@@ -105,14 +105,14 @@ public sealed unsafe class DesktopBackend : IBackend
         Clipboard.Reset();
         Browser.Reset();
         DesktopNotices.Reset();
+        TrayIcon.Remove((nint)Raylib.GetWindowHandle());
         Raylib.CloseWindow();
     }
 
-    /// <summary>Who has the game in front sees there what has changed; a notice would only be in the way.</summary>
     private static void ShowNotice(Notice notice)
     {
-        if (!Raylib.IsWindowFocused())
-            DesktopNotices.ShowOutside(notice);
+        if (notice.IsForPlayerInFront || !Raylib.IsWindowFocused())
+            DesktopNotices.ShowOutside(notice, (nint)Raylib.GetWindowHandle());
     }
 
     private Texture ReadWindow()

@@ -3,7 +3,14 @@ using System.Diagnostics;
 namespace Velmora.Engine.Platform.Notices;
 
 /// <summary>A short text that the desktop shows beside all windows, in place of one with the same id.</summary>
-public sealed record Notice(int Id, string Title, string Text);
+public sealed record Notice(int Id, string Title, string Text)
+{
+    /// <summary>How long it stays, where the desktop lets the game decide; 0 for as long as is usual there.</summary>
+    public int Seconds { get; init; }
+
+    /// <summary>Comes also while the player has the game in front. There a reminder would only be in the way.</summary>
+    public bool IsForPlayerInFront { get; init; }
+}
 
 /// <summary>Tells the player something while another window has the attention.</summary>
 public static class DesktopNotices
@@ -15,13 +22,13 @@ public static class DesktopNotices
 
     internal static void Reset() => Presenter = StayInLog;
 
-    /// <summary>Hands the notice to the system. Nobody waits for that: it can take long, or there is nobody who shows notices.</summary>
-    internal static void ShowOutside(Notice notice) => Task.Run(async () =>
+    /// <summary>Hands the notice of a window to the system. Nobody waits for that: it can take long, or there is nobody who shows notices.</summary>
+    internal static void ShowOutside(Notice notice, nint window) => Task.Run(async () =>
     {
         try
         {
             if (OperatingSystem.IsWindows())
-                await TrayIcon.Show(notice);
+                await TrayIcon.Show(notice, window);
             else if (OperatingSystem.IsMacOS())
                 Process.Start(CommandFor(notice))?.Dispose();
             else
@@ -33,12 +40,13 @@ public static class DesktopNotices
         }
     });
 
-    /// <summary>The program of macOS that shows a notice. It gets the texts as arguments, so nothing in them is taken for a command.</summary>
+    /// <summary>The program of macOS that shows a notice. It gets the texts as arguments behind the dashes, so nothing in them is taken for a command.</summary>
     private static ProcessStartInfo CommandFor(Notice notice) => new("osascript",
     [
         "-e", "on run texts",
         "-e", "display notification (item 2 of texts) with title (item 1 of texts)",
         "-e", "end run",
+        "--",
         notice.Title,
         notice.Text,
     ]);

@@ -1,35 +1,43 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Velmora.Engine.Platform.Notices;
 
-/// <summary>Notices on Windows: each comes from an icon beside the clock, which stays only as long as the notice.</summary>
+/// <summary>Notices on Windows: they come from an icon beside the clock, which stays only as long as the newest of them.</summary>
 internal static partial class TrayIcon
 {
     private const uint Add = 0;
+    private const uint Change = 1;
     private const uint Delete = 2;
 
-    private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(20);
+    private const int UsualSeconds = 20;
 
-    public static async Task Show(Notice notice)
+    private static int count;
+
+    /// <summary>Shows a notice of the game that has this window.</summary>
+    public static async Task Show(Notice notice, nint window)
     {
-        IconData icon = Describe(notice);
-        Tell(Delete, icon);
-        if (!Tell(Add, icon))
+        int number = Interlocked.Increment(ref count);
+        IconData icon = Describe(notice, window);
+        if (!Tell(Change, icon) && !Tell(Add, icon))
             throw new InvalidOperationException("Windows takes no icon beside the clock.");
 
-        // The icon of a program that has ended would stay until the mouse comes by.
-        AppDomain.CurrentDomain.ProcessExit += Remove;
-        await Task.Delay(Lifetime);
-        AppDomain.CurrentDomain.ProcessExit -= Remove;
-        Tell(Delete, icon);
+        await Task.Delay(TimeSpan.FromSeconds(notice.Seconds > 0 ? notice.Seconds : UsualSeconds));
+        if (number == count)
+            Remove(window);
+    }
 
-        void Remove(object? sender, EventArgs arguments) => Tell(Delete, icon);
+    /// <summary>Takes the icon away, if there ever was one. That of a window that is gone would stay until the mouse comes by.</summary>
+    public static void Remove(nint window)
+    {
+        if (count > 0)
+            Tell(Delete, For(window));
     }
 
     private static unsafe bool Tell(uint command, IconData icon) => Shell_NotifyIconW(command, &icon) != 0;
 
-    private static unsafe IconData Describe(Notice notice)
+    private static unsafe IconData For(nint window) => new() { Size = (uint)sizeof(IconData), Window = window };
+
+    private static unsafe IconData Describe(Notice notice, nint window)
     {
         const uint HasIcon = 2;
         const uint HasTip = 4;
@@ -38,16 +46,10 @@ internal static partial class TrayIcon
         const uint RespectsQuietTime = 128;
         const uint AskForIcon = 0x7F;
 
-        using Process game = Process.GetCurrentProcess();
-        IconData icon = new()
-        {
-            Size = (uint)sizeof(IconData),
-            Window = game.MainWindowHandle,
-            Id = (uint)notice.Id,
-            Flags = HasIcon | HasTip | HasNotice,
-            Icon = SendMessageW(game.MainWindowHandle, AskForIcon, 0, 0),
-            Kind = WithIconOfGame | RespectsQuietTime,
-        };
+        IconData icon = For(window);
+        icon.Flags = HasIcon | HasTip | HasNotice;
+        icon.Icon = SendMessageW(window, AskForIcon, 0, 0);
+        icon.Kind = WithIconOfGame | RespectsQuietTime;
         Write(AppDomain.CurrentDomain.FriendlyName, new Span<char>(icon.Tip, 128));
         Write(notice.Title, new Span<char>(icon.Title, 64));
         Write(notice.Text, new Span<char>(icon.Text, 256));

@@ -1,5 +1,6 @@
 using System.Collections;
 using Velmora.Core.Util.Texts;
+using Velmora.Data.Master;
 using Velmora.Engine.Platform.Notices;
 using Velmora.Engine.Tasks;
 
@@ -10,11 +11,14 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
 {
     private readonly Dictionary<int, FrameTask> reminders = [];
 
-    /// <summary>Asks for a notice after a delay; another one with the same id takes its place.</summary>
+    /// <summary>
+    /// Asks for a notice after a delay; another one with the same id takes its place. Where the texts are keys of the game's languages,
+    /// it speaks the one that the player has chosen by then.
+    /// </summary>
     public void Notify(string title, string message, long delaySeconds, int id)
     {
         ClearNotification(id);
-        reminders[id] = StartTask(ShowAt(DateTimeUtility.NowUnixSeconds() + delaySeconds, new Notice(id, title, message)));
+        reminders[id] = StartTask(ShowAt(DateTimeUtility.NowUnixSeconds() + delaySeconds, id, title, message));
     }
 
     /// <summary>The same with an id that nobody else has, which is returned. The values go with the notice.</summary>
@@ -32,7 +36,9 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
             reminder.Stop();
     }
 
-    public void ToastNotify(string text) => Log.Info($"Notice: {text}");
+    /// <summary>Shows a text at once, wherever the player looks; 0 seconds are as long as the desktop thinks fit.</summary>
+    public void ToastNotify(string text, int duration) => DesktopNotices.Show(
+        new Notice(Random.Shared.Next(), AppDomain.CurrentDomain.FriendlyName, text) { Seconds = duration, IsForPlayerInFront = true });
 
     protected override void OnWake() => ClaimInstance();
 
@@ -40,11 +46,11 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
     /// Goes by the date, since the clock of the game can stand still while the machine sleeps, and looks at it in each frame: half a
     /// second late, the notice of one ticket would already have made way for that of the next.
     /// </summary>
-    private static IEnumerator ShowAt(double second, Notice notice)
+    private static IEnumerator ShowAt(double second, int id, string title, string message)
     {
         while (DateTimeUtility.NowUnixSeconds() < second)
             yield return null;
 
-        DesktopNotices.Show(notice);
+        DesktopNotices.Show(new Notice(id, MasterDataManager.I18N(title), MasterDataManager.I18N(message)));
     }
 }

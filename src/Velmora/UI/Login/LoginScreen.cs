@@ -300,8 +300,8 @@ public sealed class LoginScreen : HXUIWindow
 
     /// <summary>A player who stays away hears of the story in a week.</summary>
     private static void AskForReminder() => NotificationManager.FindInstance()?.Notify(
-        MasterDataManager.I18N("REMIND_USER_IN_A_WEEK_TITLE"),
-        MasterDataManager.I18N("REMIND_USER_IN_A_WEEK"),
+        "REMIND_USER_IN_A_WEEK_TITLE",
+        "REMIND_USER_IN_A_WEEK",
         (long)TimeSpan.FromDays(7).TotalSeconds,
         LocalNotificationIds.WeeklyReminder);
 
