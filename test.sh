@@ -8,7 +8,7 @@ cd "$(dirname "$0")"
 
 tools/need.sh Xvfb:xvfb xauth:xauth libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 \
     libXrandr.so.2:libxrandr2 libXinerama.so.1:libxinerama1 libXi.so.6:libxi6 libXtst.so.6:libxtst6 \
-    pulseaudio:pulseaudio parec:pulseaudio-utils
+    pulseaudio:pulseaudio parec:pulseaudio-utils dbus-daemon:dbus-daemon
 
 result=0
 dotnet build Velmora.slnx -nologo -v quiet -clp:ErrorsOnly
