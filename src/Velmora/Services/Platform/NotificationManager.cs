@@ -21,7 +21,7 @@ public sealed class NotificationManager : SingletonComponent<NotificationManager
         reminders[id] = StartTask(ShowAt(DateTimeUtility.NowUnixSeconds() + delaySeconds, id, title, message));
     }
 
-    /// <summary>The same with an id that nobody else has, which is returned. The values go with the notice.</summary>
+    /// <summary>The same with an id that nobody else has, which is returned. No desktop has a use for the values.</summary>
     public int Notify(string title, string message, long delaySeconds, IReadOnlyDictionary<string, string>? values = null)
     {
         int id = Random.Shared.Next();
