@@ -16,6 +16,9 @@ public sealed partial class GameManager
             StartTask(MoveTo(save, chapterId));
     }
 
+    /// <summary>Goes on at another command of the chapter, where all is as if the reader had come there from here.</summary>
+    public void JumpTo(int commandId) => ResumeGame(commandId, unreadFrom: ActiveThread.Alive()?.CommandId);
+
     /// <summary>
     /// Counts the chapter as read, and opens the page behind it: that of a chapter in between, or that of the last one. Who wants neither
     /// begins the story anew.

@@ -11,8 +11,8 @@ namespace Velmora.Episodes;
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager
 {
-    /// <summary>The story whose place a preview has taken, and which play of it that was.</summary>
-    private (string Package, bool IsSolo, GroupScenarioIdentity? Play)? putAside;
+    /// <summary>The story whose place a preview has taken, which play of it that was, and who the player was there.</summary>
+    private (string Package, bool IsSolo, GroupScenarioIdentity? Play, UserScenarioSaveDataIndividual? Player)? putAside;
 
     private string PackageFile => $"{PackageName}.zip";
 
@@ -63,7 +63,7 @@ public sealed partial class GameManager
 
         if (commandID is { } chosen)
         {
-            save.CommandId = chosen;
+            (save.CommandId, save.UnreadFrom) = (chosen, 1);
             save.RestoreHistory(chosen);
         }
 
@@ -71,7 +71,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>What is played next takes the place of the chosen story, to which the player comes back at the title.</summary>
-    public void PutStoryAside() => putAside ??= (PackageName, IsSolo, GroupScenarioIdentity);
+    public void PutStoryAside() =>
+        putAside ??= (PackageName, IsSolo, GroupScenarioIdentity, UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual);
 
     /// <summary>Plays one script, on the stage of a layout or on the present one.</summary>
     public void StartWithScript(string script, string? canvasURL, int commandID, int slot)
@@ -81,7 +82,13 @@ public sealed partial class GameManager
             StartWithScript(script, stage, commandID, slot);
     }
 
-    public void StartWithScript(string script, CanvasData? stage, int commandID, int slot)
+    /// <summary>The same on a stage that is read already.</summary>
+    /// <param name="script">The script's text.</param>
+    /// <param name="stage">Its stage; none for the present one.</param>
+    /// <param name="commandID">The command to begin with, from 1.</param>
+    /// <param name="slot">The save slot.</param>
+    /// <param name="story">The story that the script is part of, where that is known.</param>
+    public void StartWithScript(string script, CanvasData? stage, int commandID, int slot, ScenarioManifest? story = null)
     {
         if (script.Length == 0)
             return;
@@ -89,22 +96,22 @@ public sealed partial class GameManager
         SetPackageName("Editor", isSolo: true);
         var plovra = new PlovraMasterData { PackageName = PackageName };
         UserSaveData save = LoadSaveDataCreateIfMissing(plovra.PlovraId, 1, slot);
-        save.CommandId = commandID;
+        (save.CommandId, save.UnreadFrom, save.ChapterFlags) = (commandID, 1, new());
         save.RestoreHistory(commandID);
-        StartGame(plovra, save, null, new LoneScript(script, stage));
+        StartGame(plovra, save, null, new LoneScript(script, stage, story));
     }
 
     /// <summary>Asks for a story from the machine of its author. No build plays any from there.</summary>
     public Task StartOnLocalServer(string ipaddress, string langCode, int episode, int chapter, int commandID, int slot) => Task.CompletedTask;
 
     /// <summary>A script that is played without a package, on a stage of its own or on the present one.</summary>
-    public sealed record LoneScript(string Text, CanvasData? Stage);
+    public sealed record LoneScript(string Text, CanvasData? Stage, ScenarioManifest? Story);
 
     private void BeginPreviewAgain()
     {
         ForgetPlace(LoadedSaveData!);
         if (loneScript is { } script)
-            StartWithScript(script.Text, script.Stage, commandID: 1, DEFAULT_SAVE_SLOT);
+            StartWithScript(script.Text, script.Stage, commandID: 1, DEFAULT_SAVE_SLOT, script.Story);
         else
             StartWithManifest(Engine!.Manifest!);
     }
@@ -117,6 +124,7 @@ public sealed partial class GameManager
         putAside = null;
         SetPackageName(story.Package, story.IsSolo);
         GroupScenarioIdentity = story.Play;
+        UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual = story.Player;
     }
 
     /// <summary>Lets everything that loads story content read the chosen package. None when that cannot be read, which the log tells.</summary>

@@ -1,7 +1,10 @@
 using System.Collections;
 using Velmora.Data.Master;
+using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
+using Velmora.LocalServer.Stories;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
@@ -121,6 +124,12 @@ public sealed partial class GameManager
     /// <summary>Gives the characters that the two players are their names and looks, and shows the stage from the player's side.</summary>
     private void SetupGroupScenario()
     {
+        if (putAside is not null)
+        {
+            SetupStandIns(Engine?.Manifest);
+            return;
+        }
+
         GroupScenarioPlayerSaveDataDict.Clear();
         CanvasManager.SwapLocationObjectIdList = [];
         if (IsSolo || UserDataManager.FindInstance() is not { } user)
@@ -137,6 +146,41 @@ public sealed partial class GameManager
             : null;
         if (user.ShouldSwapLocation())
             CanvasManager.SwapLocationObjectIdList = [.. GroupScenarioPlayerSaveDataDict.Keys];
+    }
+
+    /// <summary>
+    /// Lets an author look at a story for two alone, as the player of its first character. Both are called as the story calls them.
+    /// </summary>
+    public void SetupStandIns(ScenarioManifest? story)
+    {
+        GroupScenarioPlayerSaveDataDict.Clear();
+        CanvasManager.SwapLocationObjectIdList = [];
+        if (story is null || !IsForTwo(story))
+            return;
+
+        foreach (ManifestCharacter character in (story.Characters ?? []).OrderBy(character => character.AvatarIndex))
+        {
+            GroupScenarioPlayerSaveDataDict[character.Id ?? ""] = new()
+            {
+                CharaName = character.Name,
+                Resource = new(character.Id, "style_0"),
+            };
+        }
+
+        UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual = GroupScenarioPlayerSaveDataDict.Values.FirstOrDefault();
+    }
+
+    private static bool IsForTwo(ScenarioManifest story)
+    {
+        try
+        {
+            return StoryData.Read(StoryFiles.PackageFolder, story.Package ?? "").IsForTwo;
+        }
+        catch (InvalidDataException mistake)
+        {
+            Log.Mistake(mistake.Message);
+            return false;
+        }
     }
 
     private void LoadMeeting()

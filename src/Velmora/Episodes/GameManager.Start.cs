@@ -142,7 +142,9 @@ public sealed partial class GameManager
     }
 
     /// <summary>Plays the running episode anew, from another command on.</summary>
-    public void ResumeGame(int commandId)
+    public void ResumeGame(int commandId) => ResumeGame(commandId, unreadFrom: null);
+
+    private void ResumeGame(int commandId, int? unreadFrom)
     {
         if (ActiveThread.Alive() is { } thread)
             StartTask(Restart());
@@ -157,6 +159,7 @@ public sealed partial class GameManager
                 yield break;
 
             save.CommandId = commandId;
+            save.UnreadFrom = unreadFrom;
             save.OpenEvents.Clear();
             RestoreHistoryLog(commandId);
             StartGame(plovra, save, Engine?.Manifest, loneScript);
@@ -168,6 +171,7 @@ public sealed partial class GameManager
         if (script.Stage is { } stage && CanvasManager.Load(stage))
             TurnScreen(stage.Width, stage.Height);
 
+        SetupStandIns(script.Story);
         return StartGameV1(script.Text, name);
     }
 
@@ -225,20 +229,28 @@ public sealed partial class GameManager
     /// </summary>
     private void TellMistakes(string name, IReadOnlyList<ScenarioCommand> commands)
     {
-        if (CanvasManager.Document is not { } layout)
-            return;
+        // What a friend's story sells and how it ends lies with the friend.
+        foreach (string mistake in FindMistakes(name, commands, ServerAccess.IsGuest ? null : Engine?.Manifest))
+            Log.Mistake(mistake);
+    }
 
+    /// <summary>What a script asks for in vain, on the present stage.</summary>
+    /// <param name="name">Names the script in messages.</param>
+    /// <param name="commands">What is in it.</param>
+    /// <param name="story">The story that it is part of; none for a script by itself.</param>
+    internal static IReadOnlyList<string> FindMistakes(string name, IReadOnlyList<ScenarioCommand> commands, ScenarioManifest? story)
+    {
         try
         {
-            // What a friend's story sells and how it ends lies with the friend.
-            StoryCheck? story = Engine?.Manifest is { } manifest && !ServerAccess.IsGuest ? new StoryCheck(manifest) : null;
-            foreach (string mistake in ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, story))
-                Log.Mistake(mistake);
+            return CanvasManager.Document is { } layout
+                ? ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, story is null ? null : new StoryCheck(story))
+                : [];
         }
         catch (Exception error)
         {
             // Advice must not keep anybody from playing.
             Log.Exception(error);
+            return [];
         }
     }
 

@@ -2,7 +2,6 @@ using System.Text;
 using Velmora.Data.Master;
 using Velmora.Data.Master.Languages;
 using Velmora.Data.User;
-using Velmora.Debug.Preview;
 using Velmora.Stage;
 
 namespace Velmora.Episodes;
@@ -54,10 +53,6 @@ public sealed partial class GameManager
 
         if (game.GroupScenarioPlayerSaveDataDict.TryGetValue(characterId, out UserScenarioSaveDataIndividual? player))
             return player.CharaName ?? "";
-
-        // A preview may be one of a story for two, who would both be called as its author.
-        if (EditorInteractManager.IsInPreviewMode)
-            return characterId;
 
         if (!game.IsSolo)
             return "";

@@ -6,6 +6,7 @@ using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Velmora.Core.Constants;
+using Velmora.Data.Resources;
 using Velmora.Data.User;
 using Velmora.Debug.Preview;
 using Velmora.Engine.Drawing;
@@ -129,7 +130,6 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     [InlineData(0, "beach")]
     public void A_preview_behind_a_condition_shows_what_a_reader_finds_there(int value, string place)
     {
-        Build.IsDevelopment = true;
         File.WriteAllText(
             Path.Combine(folder, "script.txt"),
             $"set_expression(CFLG_dark = 1)\nif(exp:CFLG_dark=={value})\n{{\nbackground(pier)\n}}\nelse\n{{\nbackground(beach)\n}}\n() Here.");
@@ -155,15 +155,42 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Assert.Equal(("my.pair", false), (GameManager.Instance.PackageName, GameManager.Instance.IsSolo));
     }
 
-    [Fact]
-    public void A_preview_tells_two_players_from_each_other()
+    [Theory]
+    [InlineData("Preview", 2, "The cook and The reader")]
+    [InlineData("Start", 2, "The cook and The reader")]
+    [InlineData("Preview", 1, "Ann and Ann")]
+    public void An_author_sees_two_players_as_the_first_of_them(string wish, int players, string names)
     {
         UserDataManager.Instance.UserLocal.DefaultName = "Ann";
-        File.WriteAllText(Path.Combine(folder, "script.txt"), "() [name:wren] and [name:finn]");
+        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
+        File.WriteAllText(Path.Combine(folder, "my.pair.json"), $$"""{ "players": {{players}} }""");
+        File.WriteAllText(Path.Combine(folder, "manifest.xml"), """
+            <manifest package="my.pair"><characters>
+              <character id="finn" name="The reader" avatarIndex="1"/><character id="wren" name="The cook" avatarIndex="0"/>
+            </characters></manifest>
+            """);
+        File.WriteAllText(Path.Combine(folder, "script.txt"), "if(character:wren)\n{\nbackground(pier)\n}\n() [name:wren] and [name:finn]");
         ReadFromFolder();
-        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
+        Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":5}""");
         StepUntil(() => Line.Contains(" and ", StringComparison.Ordinal));
-        Assert.Equal("wren and finn", Line);
+        Assert.Equal(names, Line);
+        Assert.Equal(players == 2, Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}""")!.Contains("pier", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Each_mistake_in_a_preview_is_told_once()
+    {
+        List<string> told = [];
+        Log.Written += entry => told.Add(entry.Message);
+        ReadFromFolder();
+        foreach (string text in new[] { "One.", "One. Two." })
+        {
+            File.WriteAllText(Path.Combine(folder, "script.txt"), $"background(peer)\n() {text}");
+            Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":2}""");
+            StepUntil(() => Line == text);
+        }
+
+        Assert.Single(told, message => message.StartsWith("script:1: ", StringComparison.Ordinal));
     }
 
     [Theory]

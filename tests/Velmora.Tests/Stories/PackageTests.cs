@@ -256,6 +256,25 @@ public sealed class PackageTests : PlayTest
     }
 
     [Fact]
+    public void An_author_who_jumps_finds_what_a_reader_would()
+    {
+        WriteStory("() One.\nset_expression(CFLG_met++)\nif(exp:CFLG_met==1)\n{\n() Met.\n}\n() Two.\n() Three.\nif(exp:CFLG_met==1)\n{\n() Once.\n}\n() End.");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.ReadUntil(() => Reader.Read.Count == 1);
+
+        // What was read already is not counted again.
+        foreach (int command in new[] { 7, 8, 7 })
+        {
+            GameManager.Instance.JumpTo(command);
+            Steps(60);
+        }
+
+        Reader.ReadUntil(() => Reader.Read.Count == 5);
+        Assert.Equal([": One.", ": Two.", ": Three.", ": Once.", ": End."], Reader.Read);
+    }
+
+    [Fact]
     public void A_missing_picture_or_sound_is_logged_and_the_story_goes_on()
     {
         WriteStory("background(pier)\nbgm(sound/waves)\n() One.");

@@ -88,6 +88,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     /// <summary>The choices, locks and challenges that were left unfinished, by the id of each one's last command.</summary>
     public Dictionary<int, EventProgress> OpenEvents { get; } = [];
 
+    /// <summary>Where an author has left off reading to begin at the save's place; none where a reader came to it. Never written.</summary>
+    public int? UnreadFrom { get; set; }
+
     public bool IsReachChapterEnd => ChapterId == Point;
 
     /// <summary>The player has ordered something else, and nobody knows yet whether the server has heard.</summary>

@@ -55,7 +55,7 @@ public sealed partial class EditorInteractManager
                 currentCanvas = LoadLayout(layout);
 
             GameManager.Instance.PutStoryAside();
-            GameManager.Instance.StartWithScript(script, currentCanvas, command, Slot);
+            GameManager.Instance.StartWithScript(script, currentCanvas, command, Slot, ReadStory());
         }
         else if (manifestText.Length > 0)
         {
@@ -94,20 +94,45 @@ public sealed partial class EditorInteractManager
         EditorPreviewRunner.lastScript = script;
         EditorPreviewRunner.stopCommand = message.GetArg("command", 0);
         runner ??= new EditorPreviewRunner();
-        runner.Init(currentCanvas);
+        runner.Init(currentCanvas, ReadStory());
     }
 
-    /// <summary>Leaves what an editor shows or plays for the title.</summary>
+    /// <summary>The story that the editor works on; none where it has no manifest, or is just writing it.</summary>
+    private ScenarioManifest? ReadStory()
+    {
+        try
+        {
+            return (manifestText.Length > 0 ? manifestText : ResourceProvider.LoadText(ManifestNames[0])) is { Length: > 0 } text
+                ? ScenarioManifest.Read(text)
+                : null;
+        }
+        catch (InvalidDataException mistake)
+        {
+            Log.Mistake(mistake.Message);
+            return null;
+        }
+    }
+
+    /// <summary>Leaves what an editor shows or plays for the title, or for where two players meet.</summary>
     private void LeadBack()
     {
         if (IsInPreviewMode)
         {
             runner!.Reset();
-            GameManager.Instance.EndGame(() => GlobalSceneManager.LoadTitleScene());
+            GameManager.Instance.EndGame(LoadHome);
         }
         else if (GameManager.Instance.IsInGame)
         {
-            GameManager.Instance.BackToHome();
+            GameManager.Instance.LeaveEpisode(LoadHome);
+        }
+
+        // The game's own story is the chosen one again by then, and two have no title without a room.
+        static void LoadHome()
+        {
+            if (GameManager.Instance is { IsSolo: false, IsWithPartner: false })
+                GlobalSceneManager.ReloadMatchingScene();
+            else
+                GlobalSceneManager.LoadTitleScene();
         }
     }
 

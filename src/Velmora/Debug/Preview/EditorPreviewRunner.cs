@@ -1,13 +1,12 @@
 using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Resources;
+using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
-using Velmora.Scenario.Checking;
-using Velmora.Scenario.Modules;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
 using Velmora.Stage.Layout;
@@ -24,6 +23,9 @@ public sealed class EditorPreviewRunner
     private readonly StageDrag drag = new();
     private CommandThreadV1? thread;
     private FrameTask? replay;
+
+    /// <summary>What the author was told of the last preview. The next one comes with the next letter that is typed.</summary>
+    private IReadOnlyList<string> mistakes = [];
 
     static EditorPreviewRunner() => GameLoop.Resetting += () =>
     {
@@ -53,7 +55,9 @@ public sealed class EditorPreviewRunner
     public bool objectMoved => drag.HasMoved;
 
     /// <summary>Builds a stage and shows the last script on it. A stage that cannot be built leaves everything empty.</summary>
-    public void Init(CanvasData document)
+    /// <param name="document">The stage's layout.</param>
+    /// <param name="story">The story that the script is part of, where that is known.</param>
+    public void Init(CanvasData document, ScenarioManifest? story = null)
     {
         Reset();
         PlayAlone();
@@ -64,6 +68,7 @@ public sealed class EditorPreviewRunner
             // A story that is played would hear the author's clicks. What the preview remembers belongs to nobody's place.
             GameManager.Instance.EndGame(null);
             PlayAlone();
+            GameManager.Instance.SetupStandIns(story);
             GameManager.Instance.LoadedSaveData = new UserSaveData("");
             if (!CanvasManager.Load(document))
                 return;
@@ -137,15 +142,16 @@ public sealed class EditorPreviewRunner
         if (thread.Commands.Count == 0)
             return;
 
-        if (CanvasManager.Document is { } layout)
-        {
-            foreach (string mistake in ChapterCheck.FindMistakes("script", thread.Commands, layout, UIModule.LoadNicknames().Keys, story: null))
-                Log.Mistake(mistake);
-        }
+        // The flags and products that it asks for may stand in other scripts, where the author has not saved them yet.
+        IReadOnlyList<string> found = GameManager.FindMistakes("script", thread.Commands, story: null);
+        foreach (string mistake in found.Except(mistakes))
+            Log.Mistake(mistake);
 
+        mistakes = found;
         stopCommand = Math.Min(stopCommand, thread.Commands.Count);
         SceneStateManager.ApplyState(engine, new SceneState());
         drag.HasMoved = false;
+        GameManager.Instance.LoadedSaveData?.UnreadFrom = 1;
         thread.LoadAndStop(stopCommand);
         replay = engine.StartTask(Show(thread));
     }

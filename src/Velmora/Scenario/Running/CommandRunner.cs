@@ -57,6 +57,12 @@ internal sealed class CommandRunner
             _ => false,
         });
 
+    /// <summary>
+    /// Nobody has read the command that is replayed, for an author began behind it. What it does to the flags happens now, and the story
+    /// finds the way of a reader who comes here.
+    /// </summary>
+    public bool IsUnread => GameManager.Instance.LoadedSaveData?.UnreadFrom <= Thread.CommandId;
+
     private bool IsPlaying => Thread.CommandId >= StartCommand;
 
     public IEnumerator Run()
@@ -75,6 +81,7 @@ internal sealed class CommandRunner
             if (IsPlaying)
             {
                 hasPlayed = true;
+                GameManager.Instance.LoadedSaveData?.UnreadFrom = null;
                 EditorInteractManager.OnCommandExecute(command.Id);
                 if (Play(command) is { } steps)
                     yield return steps;
@@ -250,9 +257,11 @@ internal sealed class CommandRunner
                 return option.End.Id;
             case ConditionCommand branch:
                 return branch.End.Id;
-            case SetExpressionCommand { Expression.Length: > 0 } set when EditorInteractManager.IsInPreviewMode:
-                // Saves know their flags; a preview has none.
+            case SetExpressionCommand { Expression.Length: > 0 } set when IsUnread:
                 GameManager.Instance.SetSystemScenarioFlag(set.Expression);
+                break;
+            case ResetExpressionCommand reset when IsUnread:
+                LinePlayer.Reset(reset);
                 break;
         }
 

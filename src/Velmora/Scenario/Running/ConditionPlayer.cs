@@ -17,8 +17,7 @@ internal sealed class ConditionPlayer(CommandRunner runner)
         if (start.AsksForCharacter)
             GameManager.Instance.SaveGame(shouldUpdateSyncPoint: true);
 
-        runner.Thread.CommandId = FindWay(start);
-        memory.Store(runner.Thread, start, start.Conditions, start.ConditionEnd);
+        TakeWay(start);
     }
 
     public IEnumerator Play(ConditionEndCommand end)
@@ -37,11 +36,18 @@ internal sealed class ConditionPlayer(CommandRunner runner)
             return memory.Enter(runner.Thread, taken, start, start.Conditions, start.ConditionEnd);
         }
 
-        // Authors also look at places behind blocks that nobody has read, and see what a reader would find there.
-        return memory.Recall(start, start.ConditionEnd) ?? (Build.IsDevelopment ? FindWay(start) : start.ConditionEnd.Id);
+        if (runner.IsUnread)
+            TakeWay(start);
+
+        return memory.Recall(start, start.ConditionEnd) ?? start.ConditionEnd.Id;
     }
 
-    private static int FindWay(ConditionStartCommand start) => (start.Conditions.Find(Holds)?.Id + 1) ?? start.ConditionEnd.Id;
+    /// <summary>Goes into the first branch that holds, or behind the chain.</summary>
+    private void TakeWay(ConditionStartCommand start)
+    {
+        runner.Thread.CommandId = (start.Conditions.Find(Holds)?.Id + 1) ?? start.ConditionEnd.Id;
+        memory.Store(runner.Thread, start, start.Conditions, start.ConditionEnd);
+    }
 
     private static bool Holds(ConditionCommand branch) =>
         (branch.Expression.Length == 0 || GameManager.Instance.GetScenarioFlag(branch.Expression))

@@ -64,20 +64,25 @@ internal sealed class LinePlayer(CommandRunner runner)
     public IEnumerator Play(ResetExpressionCommand command)
     {
         yield return runner.ApplyState();
+        Reset(command);
+    }
 
+    /// <summary>Sets the system's own flags back.</summary>
+    public static void Reset(ResetExpressionCommand command)
+    {
         if (command.Choice)
-            Reset(ResetExpressionCommand.ChoiceFlags);
+            SetBack(ResetExpressionCommand.ChoiceFlags);
 
         if (command.Cryptograph)
         {
-            Reset(ResetExpressionCommand.CryptographFlags);
-            Reset(ResetExpressionCommand.QteFlags);
+            SetBack(ResetExpressionCommand.CryptographFlags);
+            SetBack(ResetExpressionCommand.QteFlags);
         }
 
         if (command.CharacterBranch)
-            Reset(ResetExpressionCommand.CharacterBranchFlags);
+            SetBack(ResetExpressionCommand.CharacterBranchFlags);
 
-        static void Reset(IEnumerable<string> flags)
+        static void SetBack(IEnumerable<string> flags)
         {
             foreach (string flag in flags)
                 GameManager.Instance.SetSystemScenarioFlag(flag, false);

@@ -27,7 +27,7 @@ public partial class GameUIManager
             [ModalInput.PARAM_CALLBACK_OK] = (Action<string>)(text =>
             {
                 if (Read(text) is { } command)
-                    GameManager.Instance.ResumeGame(command);
+                    GameManager.Instance.JumpTo(command);
             }),
         });
 
