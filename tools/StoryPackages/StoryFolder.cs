@@ -72,6 +72,7 @@ internal sealed class StoryFolder(string stories, Action<string> tell)
         .. from manifest in Directory.GetFiles(stories, StoryPackage.ManifestName, SearchOption.AllDirectories)
            let path = Path.GetDirectoryName(manifest)!
            let folder = Path.GetRelativePath(stories, path)
+           where !StoryPackage.IsPrivate(folder)
            let times = Directory.GetFiles(path, "*", SearchOption.AllDirectories).Select(File.GetLastWriteTimeUtc).ToArray()
            orderby !owners.Contains(folder), times.Min(), times.Max(), folder
            select folder,

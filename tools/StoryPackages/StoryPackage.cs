@@ -47,6 +47,12 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     /// <summary>What the author has written.</summary>
     private XDocument Manifest => manifest ??= ReadManifest();
 
+    /// <summary>
+    /// Whether a path leads to what git, editors and systems keep beside the author's files, such as old drafts: none of the readers' business.
+    /// </summary>
+    public static bool IsPrivate(string path) => path.Split('/', '\\')
+        .Any(name => (name.StartsWith('.') && name != ".") || name.EndsWith('~') || name is "Thumbs.db" or "desktop.ini");
+
     /// <summary>A mistake behind the place of the package's name.</summary>
     public string AtName(string mistake) => At(Manifest.Root!.Attribute("package")!, mistake);
 
@@ -116,7 +122,13 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             string stories = Path.GetDirectoryName(folder)!;
             string story = Find(share, stories, share.Attribute("story")!.Value);
             foreach (string path in share.Attribute("paths")!.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-                AddFiles(story, Find(share, story, path));
+            {
+                string source = Find(share, story, path);
+                if (IsPrivate(NameIn(story, source)))
+                    throw new InvalidDataException(At(share, $"\"{path}\" is hidden or lies outside of that story, so nobody can share it."));
+
+                AddFiles(story, source);
+            }
         }
 
         // A file of the story's own takes the place of one that it shares.
@@ -132,7 +144,9 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             .. from chapter in Manifest.Descendants("chapter")
                from file in new[] { chapter.Attribute("path")!, chapter.Attribute("canvas")! }
                where !sources.ContainsKey(file.Value)
-               select At(file, $"the story has no file \"{file.Value}\".{Suggestion.For(file.Value, sources.Keys)}"),
+               select At(file, IsPrivate(file.Value)
+                   ? $"\"{file.Value}\" is hidden, and hidden files are not for readers: give it another name."
+                   : $"the story has no file \"{file.Value}\".{Suggestion.For(file.Value, sources.Keys)}"),
         ];
         if (mistakes.Length > 0)
             throw new InvalidDataException(string.Join('\n', mistakes));
@@ -211,7 +225,8 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             return path;
 
         IEnumerable<string> known = Directory.EnumerateFileSystemEntries(parent, "*", SearchOption.AllDirectories)
-            .Select(entry => Path.GetRelativePath(parent, entry).Replace('\\', '/'));
+            .Select(entry => NameIn(parent, entry))
+            .Where(entry => !IsPrivate(entry));
         throw new InvalidDataException(At(share, $"there is no {path} to share.{Suggestion.For(name, known)}"));
     }
 
@@ -219,13 +234,14 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     {
         foreach (string file in File.Exists(path) ? [path] : Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
         {
-            string name = Path.GetRelativePath(story, file).Replace('\\', '/');
-
-            // What git, macOS and editors keep beside the author's files is none of the readers' business.
-            if (!name.StartsWith('.') && !name.Contains("/.", StringComparison.Ordinal))
+            string name = NameIn(story, file);
+            if (!IsPrivate(name))
                 sources[name] = file;
         }
     }
+
+    /// <summary>By which path a story calls a file of its folder.</summary>
+    private static string NameIn(string story, string file) => Path.GetRelativePath(story, file).Replace('\\', '/');
 
     private static Stream Open(ZipArchive archive, string name)
     {

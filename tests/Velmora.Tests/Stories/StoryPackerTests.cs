@@ -41,10 +41,12 @@ public sealed class StoryPackerTests : IDisposable
             ("version=\"1\" lang", "version=\"1.1\" lang", "manifest.xml:1: version cannot be \"1.1\", but a whole number."),
             ("<engine version=\"1\"/>", "<engine version=\"1\"/><share path=\"sound\"/>", "manifest.xml:2: <share> has no \"path\". Did you mean 'paths'?"),
             ("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"sound\" paths=\"scirpt.txt\"/>", "manifest.xml:2: there is no "),
+            ("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"sound\" paths=\"../sound.json\"/>", "manifest.xml:2: \"../sound.json\" is hidden or lies outside"),
             ("episodes>", "episode>", "manifest.xml:3: <manifest> has no <episode>. Did you mean 'episodes'?"),
             ("<chapter id=\"1\"", "<chapter id=\"one\"", "manifest.xml:6: id cannot be \"one\", but a whole number."),
             ("<chapter id=\"1\"", "<chapter id=\"1\" path=\"script.txt\" canvas=\"stage.xml\"/><chapter id=\"1\"", "manifest.xml:6: another <chapter> before this one has the same id."),
             ("script.txt", "Script.txt", "manifest.xml:6: the story has no file \"Script.txt\". Did you mean 'script.txt'?"),
+            ("script.txt", ".script.txt", "manifest.xml:6: \".script.txt\" is hidden"),
         ];
         foreach ((int index, (string right, string wrong, _)) in cases.Index())
             WriteStory($"broken{index}", Manifest.Replace(right, wrong));
@@ -53,6 +55,7 @@ public sealed class StoryPackerTests : IDisposable
         Write("café/stage.xml", "<canvas/>");
         Write("café/script.txt", Encoding.Latin1.GetBytes("() One.\n() Café."));
         WriteStory("sound", Manifest);
+        Write("sound.json", "{}");
         WriteStory("twin", Manifest.Replace("NAME", "sound"));
         Write("bin/broken1.zip", "Packed when it was in order.");
 
@@ -179,9 +182,12 @@ public sealed class StoryPackerTests : IDisposable
         Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
         Write("tide/notes.txt", Encoding.Latin1.GetBytes("Café?"));
 
-        // These two belong to git and to macOS.
+        // These belong to git, macOS, Windows and two editors, one of which keeps whole stories.
         Write("tide/.git/objects/8a", "An older draft.");
         Write("tide/chara/._kay.png", "");
+        Write("tide/chara/Thumbs.db", "");
+        Write("tide/ja/texts.txt~", "");
+        WriteStory("tide/.history/monday", Manifest);
 
         // In another language the stage has a figure and a part of its own.
         Write("tide/stage/place.xml", "<canvas/>");
@@ -198,7 +204,10 @@ public sealed class StoryPackerTests : IDisposable
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
         using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
         Assert.DoesNotContain("saysName", packed.ReadToEnd());
-        Assert.DoesNotContain(package.Entries, entry => entry.FullName.Contains("/.") || entry.FullName[0] == '.');
+        Assert.Equal(
+            ["chara/kay_tex.json", "lips/hello", "notes.txt", "script.tale", "script.txt", "stage.xml", "stage/place.xml"],
+            package.Entries.Select(entry => entry.FullName).Where(name => name != "manifest.xml" && !name.StartsWith("ja/", StringComparison.Ordinal)));
+        Assert.DoesNotContain(package.Entries, entry => entry.FullName.EndsWith('~'));
     }
 
     [Fact]
