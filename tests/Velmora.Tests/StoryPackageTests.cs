@@ -126,7 +126,7 @@ public sealed class StoryPackageTests : StageTest
 
         IReadOnlyList<ScenarioCommand> commands = Read(chapter.Path!);
         Dictionary<string, string> speakers = UIModule.LoadNicknames();
-        foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers.Keys, story))
+        foreach (string mistake in ChapterCheck.FindMistakes(chapter.Path!, commands, layout, speakers, story))
             Tell(mistake);
 
         foreach ((string speaker, string name) in speakers.Where(speaker => speaker.Key.StartsWith("[name:", StringComparison.Ordinal) && speaker.Value != speaker.Key))

@@ -90,7 +90,7 @@ public sealed class FontFace
             bool isMissing = infos[i].Codepoint == 0;
             ushort id = isMissing ? missing : (ushort)infos[i].Codepoint;
             float advance = isMissing ? missingAdvance : at.XAdvance * unit;
-            glyphs.Add(new ShapedGlyph(this, id, (int)infos[i].Cluster, advance, pen + (at.XOffset * unit), at.YOffset * unit));
+            glyphs.Add(new ShapedGlyph(this, id, (int)infos[i].Cluster, advance, pen + (at.XOffset * unit), at.YOffset * unit, isMissing));
             pen += advance;
         }
     }
@@ -116,6 +116,6 @@ public sealed class FontFace
 
 /// <summary>
 /// A glyph as the font places it, in ems: <see cref="Index"/> is the letter that it belongs to, the offsets count from
-/// where that letter begins.
+/// where that letter begins. One that is missing is the sign for that.
 /// </summary>
-internal readonly record struct ShapedGlyph(FontFace Face, ushort Id, int Index, float Advance, float OffsetX, float OffsetY);
+internal readonly record struct ShapedGlyph(FontFace Face, ushort Id, int Index, float Advance, float OffsetX, float OffsetY, bool IsMissing);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using Velmora.Engine.Content;
 
@@ -41,8 +42,18 @@ public sealed class FontFamily
     /// <summary>The leading family's face: it gives every line its height, whatever letters stand in it.</summary>
     public FontFace Face(FontWeight weight) => faces[weight][0];
 
-    /// <summary>Whether a letter can be shown; in place of others stands the sign for a missing one.</summary>
-    public bool Has(Rune letter) => Array.Exists(faces[FontWeight.Regular], face => face.Has(letter));
+    /// <summary>The first letter of a text, with its accents, that the fonts cannot show; none when they have all.</summary>
+    public string? FindMissing(string text)
+    {
+        // What has no sign of its own, such as a joiner, is no reason either, but only shaping tells.
+        if (text.EnumerateRunes().All(letter => Array.Exists(faces[FontWeight.Regular], face => face.Has(letter))))
+            return null;
+
+        var shaped = new ShapedText();
+        shaped.Update(text, new TextStyle { Font = this });
+        int missing = shaped.Glyphs.FindIndex(glyph => glyph.IsMissing);
+        return missing < 0 ? null : StringInfo.GetNextTextElement(shaped.Text, shaped.Glyphs[missing].Index);
+    }
 
     /// <summary>The first face that has a letter, or the leading one, which then shows its sign for a missing letter.</summary>
     internal FontFace FaceFor(Rune letter, FontWeight weight)

@@ -7,9 +7,10 @@ namespace Velmora.LocalServer.Stories;
 /// <param name="Priced">Those of them that cost something.</param>
 /// <param name="Endings">By the numbers of its endings, the chapter in which the way to each begins; 0 for the last one.</param>
 /// <param name="Flags">The flags that are set on the way to one of them.</param>
+/// <param name="Texts">What players read of it, or the keys of that.</param>
 public sealed record StoryData(
     string Path, bool IsForTwo, IReadOnlyCollection<string> Products, IReadOnlyCollection<string> Priced, IReadOnlyDictionary<int, int> Endings,
-    IReadOnlyCollection<string> Flags)
+    IReadOnlyCollection<string> Flags, IReadOnlyCollection<string> Texts)
 {
     public string File => System.IO.Path.GetFileName(Path);
 
@@ -26,7 +27,8 @@ public sealed record StoryData(
             [.. rules.Products.Select(product => product.Key)],
             [.. rules.Products.Where(product => product.Price.Number > 0).Select(product => product.Key)],
             rules.Endings.ToDictionary(ending => ending.Id, ending => ending.Chapter),
-            [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)]);
+            [.. rules.Endings.SelectMany(ending => ending.Flags.Keys)],
+            [rules.About, .. rules.Endings.SelectMany(ending => new[] { ending.Title, ending.Detail })]);
     }
 
     /// <summary>File and line of an ending.</summary>

@@ -243,7 +243,7 @@ public sealed partial class GameManager
         try
         {
             return CanvasManager.Document is { } layout
-                ? ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames().Keys, story is null ? null : new StoryCheck(story))
+                ? ChapterCheck.FindMistakes(name, commands, layout, UIModule.LoadNicknames(), story is null ? null : new StoryCheck(story))
                 : [];
         }
         catch (Exception error)

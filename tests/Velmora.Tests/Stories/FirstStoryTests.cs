@@ -171,6 +171,16 @@ public sealed partial class FirstStoryTests : PlayTest
             ("show_loading", ""),
             ("fadein", ""),
             ("wait_input", "The \"show_loading\" in line 113 still covers this."),
+            ("choice", ""),
+            ("{", ""),
+            ("Wait 🎉", "The game's fonts have no \"🎉\", so players see an empty box there."),
+            ("{", ""),
+            ("show_loading", ""),
+            ("}", ""),
+            ("Leave", ""),
+            ("}", ""),
+            ("() The boat is late.", "The \"show_loading\" in line 120 still covers this."),
+            ("popup(Tide, The 👩‍🚀 waves)", "The game's fonts have no \"👩‍🚀\", so players see an empty box there."),
         ];
         Change(
             "stage.xml",
@@ -230,9 +240,17 @@ public sealed partial class FirstStoryTests : PlayTest
             choice_restart
             }
             }
+            if(exp:met==1)
+            {
+            show_loading
+            }
+            if(exp:met==1)
+            {
+            hide_loading
+            }
             if(character:wren)
             {
-            () The end.
+            () The end of the café, a️‍.
             }
             """u8.ToArray();
         WriteFiles();
@@ -254,6 +272,9 @@ public sealed partial class FirstStoryTests : PlayTest
     [InlineData("stage.xml", "x=\"414\" y=\"840\"", "x=\"4,14\" y=\"840\"", "stage.xml:18: the comma in x=\"4,14\" does not count: numbers have a point.")]
     [InlineData("stage.xml", "camera=\"character\"", "camera=\"character\" influence=\"0,3\"", "stage.xml:3: the comma in influence=\"0,3\" does not count: numbers have a point.")]
     [InlineData("stage.xml", "</canvas>", "<include path=\"places.xml\"/></canvas>", "lies in a folder, such as stage/layout.xml.")]
+    [InlineData("stage.xml", "^_^", "^☃^", "stage.xml:14: The game's fonts have no \"☃\", so players see an empty box there.")]
+    [InlineData("canvas", "\"Bit\"", "\"Bit 🤖\"", "canvas: The game's fonts have no \"🤖\", so players see an empty box there.")]
+    [InlineData("manifest.xml", "Beach\"", "Beach 🏖️\"", "manifest.xml: The game's fonts have no \"🏖️\", so players see an empty box there.")]
     [InlineData("stage.xml", "^_^", "^&^", "The stage layout \"stage.xml\" is not well-formed in line 14: \"&\" is written \"&amp;\" here.")]
     [InlineData("canvas", "\"Bit\"", "\"Bit & Co\"", "canvas:2: \"&\" is written \"&amp;\" here.")]
     [InlineData("canvas", " name=", " id=", "script.txt:5: The story's list of speakers, the file \"canvas\", has nobody with a name and a nickname.")]

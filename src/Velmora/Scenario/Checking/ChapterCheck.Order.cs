@@ -8,47 +8,6 @@ namespace Velmora.Scenario.Checking;
 // What is wrong only because of what stands before it.
 internal sealed partial class ChapterCheck
 {
-    /// <summary>Nobody can read or answer what lies in the dark. Below the busy sign nobody can even tap, and so nobody comes any farther.</summary>
-    private void CheckCovers()
-    {
-        FunctionCommand? dark = null;
-        FunctionCommand? busy = null;
-        foreach (ScenarioCommand command in commands)
-        {
-            bool needsReader = command is TextCommand or ChoiceStartCommand or CryptographStartCommand or TimingQteCommand or BarrageQteCommand;
-            if (needsReader || command is WaitCommand { WaitForInput: true })
-            {
-                if ((busy ?? (needsReader ? dark : null)) is { } cover)
-                    Tell(command, $"The \"{cover.Name}\" in line {cover.Line} still covers this.");
-
-                busy = null;
-            }
-
-            switch (command)
-            {
-                case FunctionCommand { Name: "fadeout" } next:
-                    dark = next;
-                    break;
-                case FunctionCommand { Name: "fadein" or "flash" }:
-                    dark = null;
-                    break;
-                case FunctionCommand { Name: "show_loading" } next:
-                    busy = next;
-                    break;
-                case FunctionCommand { Name: "hide_loading" }:
-                    busy = null;
-                    break;
-                case FunctionCommand or TagCommand or WaitCommand or SetExpressionCommand:
-                    break;
-
-                // Which way a reader has come through a block, only the reader's game knows.
-                default:
-                    dark = busy = null;
-                    break;
-            }
-        }
-    }
-
     /// <summary>What is said of somebody who is not there goes nowhere, like what is said behind the end.</summary>
     private void CheckOrder()
     {

@@ -10,7 +10,7 @@ internal sealed partial class ChapterCheck
     private void CheckSpeakers()
     {
         const string List = "canvas";
-        if (speakers.Count > 0 || commands.OfType<TextCommand>().FirstOrDefault(text => text.Speaker.Length > 0) is not { } first)
+        if (names.Count > 0 || commands.OfType<TextCommand>().FirstOrDefault(text => text.Speaker.Length > 0) is not { } first)
             return;
 
         if (files.Has(List))
@@ -23,11 +23,11 @@ internal sealed partial class ChapterCheck
 
     private void CheckSpeaker(TextCommand text)
     {
-        bool isKnown = text.Speaker.Length == 0 || speakers.Count == 0 || speakers.Contains(text.Speaker);
+        bool isKnown = text.Speaker.Length == 0 || names.Count == 0 || names.ContainsKey(text.Speaker);
         if (!isKnown)
-            Tell(text, $"The story's list of speakers, the file \"canvas\", has no \"{text.Speaker}\".", text.Speaker, speakers);
+            Tell(text, $"The story's list of speakers, the file \"canvas\", has no \"{text.Speaker}\".", text.Speaker, names.Keys);
 
-        if (speakers.FirstOrDefault(speaker => text.Text.StartsWith($"({speaker})", StringComparison.Ordinal)) is { } printed)
+        if (names.Keys.FirstOrDefault(speaker => text.Text.StartsWith($"({speaker})", StringComparison.Ordinal)) is { } printed)
             Tell(text, $"\"({printed})\" is printed here, for this line has its speaker already.");
 
         // Any other word is the middle, and whoever is not on the stage can speak, too.

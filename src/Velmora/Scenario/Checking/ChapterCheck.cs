@@ -1,11 +1,8 @@
-using System.Globalization;
-using System.Text;
 using Velmora.Core.Constants;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Templates;
-using Velmora.Engine.Text;
 using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
 using Velmora.Scenario.Commands.Events;
@@ -26,7 +23,7 @@ internal sealed partial class ChapterCheck
 
     private readonly string file;
     private readonly IReadOnlyList<ScenarioCommand> commands;
-    private readonly IReadOnlyCollection<string> speakers;
+    private readonly IReadOnlyDictionary<string, string> names;
     private readonly FileList files;
     private readonly Dictionary<string, CanvasData.Node> nodes = new(StringComparer.Ordinal);
 
@@ -40,14 +37,14 @@ internal sealed partial class ChapterCheck
     private readonly List<string> mistakes = [];
 
     private ChapterCheck(
-        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, FileList files)
+        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyDictionary<string, string> names, FileList files)
     {
         this.files = files;
         figures = new FigureCheck(layout, files);
         backgroundVariables = new(FindBackgroundVariables);
         this.file = file;
         this.commands = commands;
-        this.speakers = speakers;
+        this.names = names;
         layout.Nodes.ForEach(node => nodes.TryAdd(node.id, node));
     }
 
@@ -55,15 +52,16 @@ internal sealed partial class ChapterCheck
     /// <param name="file">The script's file.</param>
     /// <param name="commands">What is in it.</param>
     /// <param name="layout">The stage that it is played on.</param>
-    /// <param name="speakers">Who is known to speak; with none, anybody can.</param>
+    /// <param name="names">What those are called who are known to speak; with none, anybody can.</param>
     /// <param name="story">The story that the chapter belongs to; none for a script that is played alone.</param>
     public static IReadOnlyList<string> FindMistakes(
-        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyCollection<string> speakers, StoryCheck? story)
+        string file, IReadOnlyList<ScenarioCommand> commands, CanvasData layout, IReadOnlyDictionary<string, string> names, StoryCheck? story)
     {
         FileList files = story?.Files ?? new FileList(null);
-        var check = new ChapterCheck(file, commands, layout, speakers, files);
+        var check = new ChapterCheck(file, commands, layout, names, files);
         check.FindObjects();
         check.CheckSpeakers();
+        check.CheckLetters();
         check.CheckPoints();
         check.CheckCovers();
         check.CheckOrder();
@@ -142,7 +140,6 @@ internal sealed partial class ChapterCheck
         {
             case TextCommand text:
                 CheckSpeaker(text);
-                CheckLetters(text, text.Text);
                 break;
             case TagCommand tag:
                 Need(tag, nodes.Keys, tag.Name, "The stage has no");
@@ -165,7 +162,6 @@ internal sealed partial class ChapterCheck
             case ChoiceCommand option:
                 NeedPicture(option, option.AssetName);
                 CheckOption(option);
-                CheckLetters(option, option.Text);
                 if (option.FlagName.Length > 0)
                     CheckCondition(option, option.FlagName);
 
@@ -221,7 +217,7 @@ internal sealed partial class ChapterCheck
     private void CheckOption(ChoiceCommand option)
     {
         string name = option.Text.Split('(')[0];
-        bool isSpoken = name.Length == 0 && option.Text.Split('(', ')') is [_, var speaker, ..] && (speaker.Length == 0 || speakers.Contains(speaker));
+        bool isSpoken = name.Length == 0 && option.Text.Split('(', ')') is [_, var speaker, ..] && (speaker.Length == 0 || names.ContainsKey(speaker));
         if (isSpoken || option.Text.StartsWith('@') || (option.Text.Contains('(') && (Vocabulary.Commands.ContainsKey(name) || Vocabulary.Keywords.ContainsKey(name))))
             Tell(option, $"\"{option.Text}\" is an option here. What happens behind one stands in a block below it.");
     }
@@ -235,14 +231,6 @@ internal sealed partial class ChapterCheck
             Tell(option, $"Nothing brings \"{name}\" on the stage, so nobody can touch it: canvas_add({name}, {name})");
         else if (!isOnStage)
             Need(option, Places, name, "The stage has no");
-    }
-
-    private void CheckLetters(ScenarioCommand command, string text)
-    {
-        Rune missing = text.EnumerateRunes().FirstOrDefault(letter => Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format)
-            && !FontFamily.Default.Has(letter));
-        if (missing != default)
-            Tell(command, $"The game's fonts have no \"{missing}\", so players see an empty box there.");
     }
 
     private void CheckCondition(ScenarioCommand command, string condition)

@@ -52,6 +52,9 @@ internal static class StageCheck
         if (node is CanvasData.Animation { path: { } curves } && files.Has(curves))
             ReadCurves(curves);
 
+        if (node is CanvasData.Text sign && ChapterCheck.FindLetterMistake(sign.text) is { } letter)
+            yield return letter;
+
         if (ExplainIdle(node) is { } idle)
             yield return idle;
 

@@ -33,6 +33,10 @@ internal sealed partial class StoryCheck
     private readonly string? lastChapter;
     private readonly int chapterCount;
     private readonly string[] figures;
+
+    /// <summary>What players read of the manifest.</summary>
+    private readonly string?[] ownTexts;
+
     private readonly bool hasLaterEpisodes;
 
     public StoryCheck(ScenarioManifest story)
@@ -42,6 +46,11 @@ internal sealed partial class StoryCheck
         List<ManifestChapter> chapters = story.Episodes?.FirstOrDefault()?.Chapters ?? [];
         (lastChapter, chapterCount) = (chapters.LastOrDefault()?.Path, chapters.Count);
         figures = [.. (story.Characters ?? []).Select(figure => figure.Id).OfType<string>()];
+        ownTexts =
+        [
+            story.Name, story.Credits, .. chapters.Select(chapter => chapter.Name),
+            .. (story.Characters ?? []).SelectMany(figure => new[] { figure.Name, figure.About }),
+        ];
         data = new(() => StoryData.Read(StoryFiles.PackageFolder, story.Package ?? ""));
         scripts = new(() => ReadScripts(story));
         flags = new(() => scripts.Value is { } all ? [.. all.SelectMany(script => Setting().Matches(script)).Select(setting => setting.Groups[1].Value)] : null);
@@ -62,6 +71,8 @@ internal sealed partial class StoryCheck
                 .. from ending in data.Value.Endings
                    where ending.Value > chapterCount
                    select $"{data.Value.PlaceOfEnding(ending.Key)}: the way to ending {ending.Key} cannot begin with chapter {ending.Value}, for the story has {chapterCount}.",
+                .. ownTexts.Select(ChapterCheck.FindLetterMistake).OfType<string>().Select(mistake => $"manifest.xml: {mistake}"),
+                .. data.Value.Texts.Select(ChapterCheck.FindLetterMistake).OfType<string>().Select(mistake => $"{data.Value.File}: {mistake}"),
                 .. FindLostFlags(),
                 .. FindLostEndings(),
                 .. hasLaterEpisodes ? ["manifest.xml: players read the first episode only. What shall follow it are further chapters."] : Array.Empty<string>(),
