@@ -59,7 +59,12 @@ public sealed partial class GameManager
             });
             yield return answer;
             if (answer.IsSuccess)
+            {
+                // Its author may have mended it meanwhile, and then it has other files.
+                yield return ApiManager.Instance.RequestProductPage(LoadedPlovraData!.PlovraId);
+                LoadedPlovraData = MasterDataManager.GetPlovraMasterData(LoadedPlovraData.PlovraId) ?? LoadedPlovraData;
                 continue;
+            }
 
             // Either also ends the opening of the chapter, and so this task.
             if (CanReadOffline)

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using Velmora.Data.Resources;
+using Velmora.UI.Dialogs;
 
 namespace Velmora.Tests.Stories;
 
@@ -16,15 +17,17 @@ public sealed class NextChapterTests : ServedStoryTest
     {
     }
 
+    private static string FileOfSecond =>
+        StoryFiles.AssetPath(Package, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Second))))!;
+
     [Fact]
     public void A_file_that_was_changed_on_the_disk_is_fetched_anew()
     {
         StartGame();
         ReadTo("One.");
-        string file = StoryFiles.AssetPath(Package, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Second))))!;
-        Assert.Equal(Second, File.ReadAllText(file));
+        Assert.Equal(Second, File.ReadAllText(FileOfSecond));
 
-        File.WriteAllText(file, "() Something else.");
+        File.WriteAllText(FileOfSecond, "() Something else.");
         Reader.GoOnUntil(() => StoryReader.Line is not ("" or "One."));
         Assert.Equal("Two.", StoryReader.Line);
     }
@@ -68,6 +71,23 @@ public sealed class NextChapterTests : ServedStoryTest
         Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
         PlayableStory.Write(Folder, Package, ["() The end."]);
         ReadTo("The end.");
+    }
+
+    [Theory]
+    [InlineData(Second)]
+    [InlineData("() Two, mended.")]
+    public void Whoever_tries_again_after_the_author_has_mended_the_story_reads_on(string line)
+    {
+        StartGame();
+        Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+
+        // The packer refuses a story with a broken manifest, and takes its package away.
+        File.Delete(Path.Combine(Folder, "bin", $"{Package}.zip"));
+        File.Delete(FileOfSecond);
+        Reader.GoOnUntil(() => Scenes.Find<ModalMessage>() is not null);
+        PlayableStory.Write(Folder, Package, ["() One.", line, "() Three."]);
+        Reader.Press("ok");
+        ReadTo(line[3..]);
     }
 
     [Theory]
