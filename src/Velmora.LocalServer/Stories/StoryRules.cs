@@ -22,7 +22,7 @@ internal sealed record StoryRules
     /// <summary>What second chances cost; with it each further chapter costs a ticket, too. Without it all of them are free.</summary>
     public StoryPrices? Prices { get; set; }
 
-    /// <summary>What it takes to begin a further chapter, or the way to an ending. Games don't hear of it: they show one ticket, and ask for one.</summary>
+    /// <summary>What it takes to begin a further chapter, or the way to an ending. Games only hear whether it is free: if not, they show and ask for one ticket.</summary>
     public Price ChapterPrice => Prices is null ? Price.Nothing : Price.OneTicket;
 
     /// <summary>What a player gets for each chapter that is played for the first time.</summary>
