@@ -16,6 +16,9 @@ namespace Velmora.Episodes;
 // What a player has to do with the partner outside the script. The place of the two is kept by the server.
 public sealed partial class GameManager
 {
+    /// <summary>The story that an author looks at, where no package of it is played.</summary>
+    private ScenarioManifest? previewed;
+
     /// <summary>Runs while the player leaves the partner.</summary>
     private FrameTask? farewell;
 
@@ -153,6 +156,7 @@ public sealed partial class GameManager
     /// </summary>
     public void SetupStandIns(ScenarioManifest? story)
     {
+        previewed = story;
         GroupScenarioPlayerSaveDataDict.Clear();
         CanvasManager.SwapLocationObjectIdList = [];
         if (story is null || !IsForTwo(story))

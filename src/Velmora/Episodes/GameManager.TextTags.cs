@@ -62,7 +62,7 @@ public sealed partial class GameManager
         UserLocalData? settings = UserDataManager.FindInstance()?.UserLocal;
         string name = settings is { DefaultName.Length: > 0 } ? settings.DefaultName : game.PlayerName;
         if (name.Length == 0)
-            return game.Engine?.Manifest?.Characters?.Find(character => character.Id == characterId)?.Name ?? characterId;
+            return (game.Engine?.Manifest ?? game.previewed)?.Characters?.Find(character => character.Id == characterId)?.Name ?? characterId;
 
         return settings is { HasOwnName: true } ? name : Spell(name);
     }

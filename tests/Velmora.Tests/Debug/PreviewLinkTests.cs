@@ -156,12 +156,13 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Theory]
-    [InlineData("Preview", 2, "The cook and The reader")]
-    [InlineData("Start", 2, "The cook and The reader")]
-    [InlineData("Preview", 1, "Ann and Ann")]
-    public void An_author_sees_two_players_as_the_first_of_them(string wish, int players, string names)
+    [InlineData("Preview", 2, "Ann", "The cook and The reader")]
+    [InlineData("Start", 2, "Ann", "The cook and The reader")]
+    [InlineData("Preview", 1, "Ann", "Ann and Ann")]
+    [InlineData("Preview", 1, "", "The cook and The reader")]
+    public void An_author_sees_two_players_as_the_first_of_them(string wish, int players, string author, string names)
     {
-        UserDataManager.Instance.UserLocal.DefaultName = "Ann";
+        UserDataManager.Instance.UserLocal.DefaultName = author;
         StoryFiles.PackageFolder = Path.Combine(folder, "bin");
         File.WriteAllText(Path.Combine(folder, "my.pair.json"), $$"""{ "players": {{players}} }""");
         File.WriteAllText(Path.Combine(folder, "manifest.xml"), """
@@ -181,8 +182,12 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     public void Each_mistake_in_a_preview_is_told_once()
     {
         List<string> told = [];
-        Log.Written += entry => told.Add(entry.Message);
+        Log.Written += entry => told.Add($"{entry.Kind} {entry.Message}");
         ReadFromFolder();
+        File.WriteAllText(Path.Combine(folder, "script.txt"), "timing_QTE(pointInterval:fast)");
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":1}""");
+        StepUntil(() => told.Exists(message => message.StartsWith("Warning script:1: ", StringComparison.Ordinal)));
+        told.Clear();
         foreach (string text in new[] { "One.", "One. Two." })
         {
             File.WriteAllText(Path.Combine(folder, "script.txt"), $"background(peer)\n() {text}");
@@ -190,7 +195,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             StepUntil(() => Line == text);
         }
 
-        Assert.Single(told, message => message.StartsWith("script:1: ", StringComparison.Ordinal));
+        Assert.Single(told, message => message.StartsWith("Warning script:1: ", StringComparison.Ordinal));
     }
 
     [Theory]

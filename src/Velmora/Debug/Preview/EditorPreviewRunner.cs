@@ -83,7 +83,15 @@ public sealed class EditorPreviewRunner
             ui.Activate(true);
             ui.LoadComponentsEditor();
             ui.Paused = paused;
-            PlayScript(lastScript);
+            try
+            {
+                PlayScript(lastScript);
+            }
+            catch (ScriptException mistake)
+            {
+                // The author may be in the middle of a line.
+                Log.Mistake(mistake.Message);
+            }
 
             ResourceCache<Texture>.ClearAll();
             ResourceCache<AudioClip>.ClearAll();
