@@ -1,3 +1,5 @@
+using System.Xml;
+using Velmora.Core.Util.Files;
 using Velmora.Data.Resources.Packs;
 
 namespace Velmora.Data.Resources;
@@ -12,10 +14,16 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
 
     private readonly Dictionary<string, AssetPackReader.Entry?> entries = [];
 
+    /// <summary>What a story in a folder takes over from those beside it: their folders, and the files and folders there.</summary>
+    private readonly Lazy<(string Story, string Path)[]> shares = new(ReadShares);
+
     static UrlPackResourceProvider() => GameLoop.Resetting += () => UrlPrefix = "";
 
     /// <summary>Stands before every name: the start of a web address, or a folder with its last slash.</summary>
     public static string UrlPrefix { get; set; } = "";
+
+    /// <summary>Whether each file comes over the net.</summary>
+    public static bool IsFar => Provider is UrlPackResourceProvider && Browser.IsWebAddress(UrlPrefix);
 
     public AssetMeta? GetAssetMeta(string name) =>
         entries.TryGetValue(name, out AssetPackReader.Entry? entry) ? new AssetMeta(entry?.Meta) : null;
@@ -27,6 +35,7 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         if (file is null && Path.GetExtension(place) is { Length: > 0 } extension && !extension.Equals(PackExtension, StringComparison.OrdinalIgnoreCase))
             file = Fetch(Path.ChangeExtension(place, PackExtension), out error);
 
+        file ??= FindShared(name);
         entries.Remove(name);
         if (file is null)
         {
@@ -42,6 +51,33 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
 
         return data;
     }
+
+    private static (string Story, string Path)[] ReadShares()
+    {
+        string manifest = UrlPrefix + "manifest.xml";
+        if (Browser.IsWebAddress(manifest) || !File.Exists(manifest))
+            return [];
+
+        try
+        {
+            return
+            [
+                .. from share in XmlFileSerializer.ReadElement(File.ReadAllText(manifest)).Elements("share")
+                   from path in ((string?)share.Attribute("paths") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                   select (Path.Combine(UrlPrefix, "..", (string?)share.Attribute("story") ?? ""), path),
+            ];
+        }
+        catch (XmlException)
+        {
+            // The author may be writing it.
+            return [];
+        }
+    }
+
+    private byte[]? FindShared(string name) => shares.Value
+        .Where(share => name == share.Path || name.StartsWith($"{share.Path.TrimEnd('/')}/", StringComparison.Ordinal))
+        .Select(share => Fetch(Path.Combine(share.Story, name), out _))
+        .FirstOrDefault(file => file is not null);
 
     private static byte[]? Fetch(string place, out string error)
     {

@@ -7,6 +7,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Sound;
 using Velmora.Engine.Tasks;
 using Velmora.Scenario;
+using Velmora.Scenario.Commands;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage;
 using Velmora.Stage.Layout;
@@ -150,12 +151,10 @@ public sealed class EditorPreviewRunner
         if (thread.Commands.Count == 0)
             return;
 
-        // The flags and products that it asks for may stand in other scripts, where the author has not saved them yet.
-        IReadOnlyList<string> found = GameManager.FindMistakes("script", thread.Commands, story: null);
-        foreach (string mistake in found.Except(mistakes))
-            Log.Mistake(mistake);
+        // To look into all files that it names takes too long over the net.
+        if (!UrlPackResourceProvider.IsFar)
+            TellMistakes(thread.Commands);
 
-        mistakes = found;
         stopCommand = Math.Min(stopCommand, thread.Commands.Count);
         SceneStateManager.ApplyState(engine, new SceneState());
         drag.HasMoved = false;
@@ -187,6 +186,16 @@ public sealed class EditorPreviewRunner
     {
         if (Engine.Alive() is not null)
             drag.Update();
+    }
+
+    /// <summary>Tells what is new since the last preview. Flags and products may stand in other scripts, which the author has not saved yet.</summary>
+    private void TellMistakes(IReadOnlyList<ScenarioCommand> commands)
+    {
+        IReadOnlyList<string> found = GameManager.FindMistakes("script", commands, story: null);
+        foreach (string mistake in found.Except(mistakes))
+            Log.Mistake(mistake);
+
+        mistakes = found;
     }
 
     /// <summary>Where the game's own story is one for two, the game would miss the partner.</summary>

@@ -157,4 +157,20 @@ public sealed class ResourceProviderTests : EngineTest
             Assert.Equal(12, provider.GetAssetMeta("script/2.txt")!.GetInt("fps", 0));
         }
     }
+
+    [Fact]
+    public void A_preview_has_what_the_story_takes_over_from_another_one()
+    {
+        string stories = Path.Combine(FileIOManager.PersistentDataPath, "stories/");
+        FileIOManager.Write(stories + "first/manifest.xml", "<manifest><share story='other' paths='chara sound/a.ogg'/></manifest>"u8);
+        FileIOManager.Write(stories + "first/chara/bit.json", "own"u8);
+        foreach (string file in new[] { "chara/bit.json", "chara/kay.json", "sound/a.ogg", "sound/b.ogg" })
+            FileIOManager.Write($"{stories}other/{file}", "shared"u8);
+
+        UrlPackResourceProvider.UrlPrefix = stories + "first/";
+        ResourceProvider.Provider = new UrlPackResourceProvider();
+        Assert.Equal(
+            ["own", "shared", "shared", null],
+            new[] { "chara/bit.json", "chara/kay.json", "sound/a.ogg", "sound/b.ogg" }.Select(ResourceProvider.LoadText));
+    }
 }
