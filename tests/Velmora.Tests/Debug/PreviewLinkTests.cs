@@ -140,6 +140,18 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
     }
 
     [Fact]
+    public void A_preview_behind_a_choice_shows_the_last_way_that_leads_there()
+    {
+        File.WriteAllText(
+            Path.Combine(folder, "script.txt"),
+            "choice\n{\nStay\nGo\n{\nbackground(pier)\n}\nAsk\n{\nbackground(beach)\nchoice_restart\n}\nFall\n{\nbackground(sea)\ngame_over\n}\n}\n() Here.");
+        ReadFromFolder();
+        Say("""{"cmd_":"Preview","scriptURL":"script.txt","canvasURL":"stage.xml","command":99}""");
+        StepUntil(() => Line == "Here.");
+        Assert.Contains("\"pier\"", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+    }
+
+    [Fact]
     public void A_preview_of_a_story_for_two_needs_no_partner()
     {
         StepUntil(() => Scenes.Find<TitlePageWindow>() is not null);

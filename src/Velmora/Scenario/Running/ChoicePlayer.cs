@@ -6,7 +6,9 @@ using Velmora.Debug.Preview;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
+using Velmora.Scenario.Commands;
 using Velmora.Scenario.Commands.Blocks;
+using Velmora.Scenario.Commands.Events;
 using Velmora.Scenario.Modules;
 using Velmora.Services;
 using Velmora.Stage;
@@ -110,7 +112,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             runner.Reunion = isOver || GameManager.Instance.GetScenarioFlag($"{ScenarioSystemVariableNames.ChoiceMatch}==1") ? null : start.End;
 
         if (isOver)
-            return memory.Recall(start, start.End) ?? (start.Options[^1].Id + 1);
+            return memory.Recall(start, start.End) ?? ((runner.IsUnread ? FindWayOn(start) : start.Options[^1]).Id + 1);
 
         ChoiceCommand option = start.Options.Last(option => option.Id <= runner.StartCommand);
         if (option.Id < runner.StartCommand)
@@ -119,6 +121,21 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         // The position is the option itself, so the player has yet to choose.
         runner.PlayFrom(start);
         return start.Id;
+    }
+
+    /// <summary>What a reader has taken at last who is behind the choice: neither an option that leads back to it nor one that ends the game.</summary>
+    private ChoiceCommand FindWayOn(ChoiceStartCommand start)
+    {
+        ScenarioCommand end = start.End;
+        foreach (ChoiceCommand option in Enumerable.Reverse(start.Options))
+        {
+            if (!runner.Thread.Commands.Take(end.Id).Skip(option.Id).Any(command => command is GameOverCommand || (command as ChoiceRestartCommand)?.ChoiceStart == start))
+                return option;
+
+            end = option;
+        }
+
+        return start.Options[^1];
     }
 
     /// <summary>Who is asked finds the menu, also on a stage that was cleared: the buttons have gone with its text box. The story can hide them.</summary>
