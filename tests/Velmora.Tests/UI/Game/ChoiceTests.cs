@@ -121,13 +121,16 @@ public sealed class ChoiceTests : EpisodeTest
         Assert.Equal((1, 10, isSold ? 2 : 0), (ServerLogContext.ChoiceTimeLimit, ServerLogContext.TargetTime, ServerLogContext.PlayerRubyUse));
     }
 
-    [Fact]
-    public void What_was_bought_is_open_when_the_choice_comes_again_whatever_its_condition()
+    /// <summary>The author may have made it free since.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void What_was_bought_is_open_when_the_choice_comes_again_whatever_its_condition(int priceNow)
     {
         Game.LoadedSaveData = new UserSaveData(Path.Combine(AppPaths.Data, "save")) { CommandId = 1 };
         MasterDataManager.Instance.LocalProducts.Add(7, new LocalProductData { ID = 7, Key = "ferry", Rubies = 2 });
         UserDataManager.Instance.UserStatus.Ruby = 2;
-        Make<FakeServer>().Answer = static _ => WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, 2, 0, 1])])));
+        Make<FakeServer>().Answer = _ => WireValue.Map(("080001", WireValue.List([WireValue.List([7, "ferry", 1, 3, 0, 1, priceNow, 0, 1])])));
         Start("choice\n{\nTake the ferry @if(ferry) @cnd(CFLG_met==1)\n{\nchoice_restart\n}\nWalk\n}");
         Tap(Find("Take the ferry").SceneObject);
         Steps(120);

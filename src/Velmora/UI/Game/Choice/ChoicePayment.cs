@@ -19,8 +19,10 @@ public static class ChoicePayment
     public static bool CanTake(ChoiceCommand option, List<int> taken) => !taken.Contains(option.Id + 1)
         && (!HasCondition(option) || GameManager.Instance.GetScenarioFlag(option.FlagName));
 
-    /// <summary>Whether it depends on the story so far if an option is open. One with a price is open to whoever pays, and stays so.</summary>
-    public static bool HasCondition(ChoiceCommand option) => option.FlagName.Length > 0 && FindProduct(option) is not { Price: > 0 };
+    /// <summary>Whether it depends on the story so far if an option is open. One that is for sale is open to whoever pays, and stays so for them.</summary>
+    public static bool HasCondition(ChoiceCommand option) => option.FlagName.Length > 0
+        && !MustBeBought(option)
+        && !MasterDataManager.IsPurchasedProduct(GameManager.Instance.CurrentEpisodeId, option.ProductKey);
 
     public static bool MustBeBought(ChoiceCommand option) => FindOffer(option) is not null;
 
