@@ -25,10 +25,12 @@ public sealed partial class MasterDataManager
     public void ResponseExchangeProductList(WireValue value) =>
         ShopProductResponseData = ShopProductResponseData with { ExchangeProductList = value.AsListOf(AssetExchangeData.Unpack) };
 
-    /// <summary>Takes what a story sells, and how much of it the player has.</summary>
+    /// <summary>Takes what a story sells, and how much of it the player has. What it sells no longer costs nothing.</summary>
     public void ResponseLocalProductList(WireValue value)
     {
-        foreach ((LocalProductData product, int owned) in value.AsListOf(entry => (LocalProductData.Unpack(entry), LocalProductData.UnpackOwned(entry))))
+        List<(LocalProductData, int)> offers = value.AsListOf(entry => (LocalProductData.Unpack(entry), LocalProductData.UnpackOwned(entry)));
+        LocalProducts.Clear();
+        foreach ((LocalProductData product, int owned) in offers)
         {
             LocalProducts[product.ID] = product;
             if (UserDataManager.FindInstance() is { } user)

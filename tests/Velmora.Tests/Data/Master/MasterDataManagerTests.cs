@@ -36,8 +36,14 @@ public sealed class MasterDataManagerTests : EngineTest, IDisposable
         Master.ResponseLocalProductList(WireValue.List([Lamp(id: 11, story: 1, rubies: 5), Lamp(id: 12, story: 2, rubies: 7)]));
         AppUtility.ChosenPackage = package;
         Assert.Equal(price, MasterDataManager.GetLocalProduct(1, "lamp")!.Rubies);
+    }
 
-        static WireValue Lamp(int id, int story, int rubies) => WireValue.List([id, "lamp", 1, story, 1, 0, rubies, 0, 0]);
+    [Fact]
+    public void What_the_author_has_taken_out_of_the_data_file_while_somebody_reads_costs_nothing()
+    {
+        Master.ResponseLocalProductList(WireValue.List([Lamp(id: 11, story: 1, rubies: 5)]));
+        Master.ResponseLocalProductList(WireValue.List(Array.Empty<WireValue>()));
+        Assert.Null(MasterDataManager.GetLocalProduct(1, "lamp"));
     }
 
     [Fact]
@@ -141,4 +147,6 @@ public sealed class MasterDataManagerTests : EngineTest, IDisposable
         Make<MasterDataManager>();
         Step();
     }
+
+    private static WireValue Lamp(int id, int story, int rubies) => WireValue.List([id, "lamp", 1, story, 1, 0, rubies, 0, 0]);
 }
