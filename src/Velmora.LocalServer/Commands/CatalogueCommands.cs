@@ -37,7 +37,6 @@ internal static class CatalogueCommands
             ("plovra_type_id", 1),
             ("sex", (int)story.Rules.Lead),
             ("says_name", telling.SaysName),
-            ("has_endings", story.Rules.Endings.Length > 1),
             ("chapter_lock_type", story.Rules.Prices is null ? 1 : 0),
             ("episode_list", WireValue.List(telling.Episodes.Select(episode => WireValue.Map(
                 ("episode_id", episode.Id),

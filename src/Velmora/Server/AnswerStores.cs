@@ -34,6 +34,7 @@ internal static class AnswerStores
         ("020007", value => Master.ResponseArchivedManifest(value)),
         ("050005", value => GameManager.Instance.ResponseSaveData(value.AsListOf(UserSaveData.Unpack))),
         ("050014", value => GameManager.Instance.ResponsePlovraSaveData(value.AsListOf(UserPlovraSaveData.Unpack))),
+        ("050023", value => Master.ResponseEndingList(value)),
         ("050034", ReadPenalty),
         ("050036", value => AnalyticsRecorder.UserId = value.AsText()),
     ];

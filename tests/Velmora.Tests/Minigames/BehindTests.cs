@@ -41,7 +41,8 @@ public sealed class BehindTests : MinigameTest
     public BehindTests()
     {
         server = Make<FakeServer>();
-        server.Answer = static _ => WireValue.Map(("050023", WireValue.Map(("endings", WireValue.List([WireValue.Map(("ending_id", 1), ("title_key", "Home"))])))));
+        server.Answer = static _ => WireValue.Map(("050023", WireValue.Map(
+            ("endings", WireValue.List([WireValue.Map(("ending_id", 1), ("title_key", "Home")), WireValue.Map(("ending_id", 2), ("title_key", "Away"))])))));
         Make<AdManager>();
         Make<CameraManager>();
         Make<GlobalSceneManager>().Enabled = false;

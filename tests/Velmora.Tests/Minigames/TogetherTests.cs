@@ -116,16 +116,18 @@ public sealed class TogetherTests : MinigameTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_menu_leads_to_the_endings_where_there_are_some(bool hasEndings)
+    [InlineData(2, true)]
+    [InlineData(1, false)]
+    [InlineData(0, false)]
+    public void The_menu_leads_to_the_endings_where_there_are_some_to_choose_from(int count, bool isOffered)
     {
-        MasterDataManager.Instance.SetPlovraMasterData(new() { PlovraId = 1, PackageName = Game.PackageName, HasEndings = hasEndings });
+        MasterDataManager.Instance.ResponseEndingList(WireValue.Map(
+            ("endings", WireValue.List(Enumerable.Range(1, count).Select(static id => WireValue.Map(("ending_id", id)))))));
         Make<GlobalSceneManager>().Enabled = false;
         Start("wait_input");
         ModalCommonMenu menu = ModalCommonMenu.Show()!;
         Wait(1);
-        Assert.Equal(hasEndings, menu.Endings!.IsActive);
+        Assert.Equal(isOffered, menu.Endings!.IsActive);
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public sealed partial class MasterDataManager
 
     public ShopProductListResponse ShopProductResponseData { get; private set; } = new();
 
+    /// <summary>Whether there are endings to choose from in the story that is played. Until the server has told, there may be.</summary>
+    public bool HasEndings { get; private set; } = true;
+
     /// <summary>What the last search has found.</summary>
     public IReadOnlyList<PlovraSearchItem> PlovraSearchResponseData { get; private set; } = [];
 
@@ -24,6 +27,10 @@ public sealed partial class MasterDataManager
 
     public void ResponseExchangeProductList(WireValue value) =>
         ShopProductResponseData = ShopProductResponseData with { ExchangeProductList = value.AsListOf(AssetExchangeData.Unpack) };
+
+    /// <summary>Takes the story's endings. A single one is no choice.</summary>
+    public void ResponseEndingList(WireValue value) =>
+        HasEndings = value.IsMap && value.Find("endings") is { IsList: true } endings && endings.AsList()!.Count > 1;
 
     /// <summary>Takes what a story sells, and how much of it the player has. What it sells no longer costs nothing.</summary>
     public void ResponseLocalProductList(WireValue value)

@@ -34,9 +34,6 @@ public sealed class PlovraMasterData
     /// <summary>Whether the story says the player's name; else nobody is asked for one.</summary>
     public bool SaysName { get; set; } = true;
 
-    /// <summary>Whether there is more than one ending to choose from.</summary>
-    public bool HasEndings { get; set; } = true;
-
     /// <summary>1 when chapters, endings and another try after a game over cost nothing.</summary>
     public int ChapterLockType { get; set; }
 
@@ -69,7 +66,6 @@ public sealed class PlovraMasterData
         PlovraTypeId = value.IntAt("plovra_type_id"),
         Sex = value.IntAt("sex"),
         SaysName = value.Find("says_name")?.AsBool() ?? true,
-        HasEndings = value.Find("has_endings")?.AsBool() ?? true,
         ChapterLockType = value.IntAt("chapter_lock_type"),
         EpisodeList = value.Find("episode_list")?.AsListOf(EpisodeMasterData.Unpack) ?? [],
         ManifestList = value.Find("manifest_list") is { } editions ? ManifestData.Unpack(editions) : [],

@@ -64,7 +64,8 @@ public sealed class ModalCommonMenu : HXUIModal
     /// Nobody leaves an open question for an ending, nor a partner who is about to come. Only where the partner asks for one, the
     /// player can agree from anywhere.
     /// </summary>
-    private static bool CanChooseEnding => IsWithPartner && Story is not { HasEndings: false } && GameUIManager.FindInstance() is { IsEndingListOpen: false } ui
+    private static bool CanChooseEnding => IsWithPartner && MasterDataManager.Instance.HasEndings
+        && GameUIManager.FindInstance() is { IsEndingListOpen: false } ui
         && (CommonWish.EndingOf(Game.PartnerWish) is not null
             || (!ui.IsEnableEventUI && !IsWaitingForPartner));
 
