@@ -259,13 +259,12 @@ public sealed partial class GameManager
     /// <summary>Shows the ending that was reached, and goes back to the title.</summary>
     private void ShowEnding(int ending)
     {
-        ClearBonus bonus = UserDataManager.Instance.EpisodeClearBonusData;
         GameUIManager.Instance.TextBoxHidden = true;
         GameUIManager.Instance.OpenEndingRank(
             new()
             {
                 [EndingRankPageWindow.PARAM_ENDING_ID] = ending,
-                [EndingRankPageWindow.PARAM_RUBIES] = bonus.AssetGroupId == ShopProductData.Rubies ? bonus.AssetNum : 0,
+                [EndingRankPageWindow.PARAM_BONUS] = UserDataManager.Instance.EpisodeClearBonusData,
             },
             _ => chapterEnd = StartTask(LeaveEnding()));
         UserDataManager.Instance.ClearGameClearInfo();

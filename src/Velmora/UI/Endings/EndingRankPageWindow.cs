@@ -1,12 +1,15 @@
 using System.Collections;
 using Velmora.Audio;
 using Velmora.Data.Master;
+using Velmora.Data.Master.Products;
 using Velmora.Data.User;
+using Velmora.Data.User.Answers;
 using Velmora.Engine.Tasks;
 using Velmora.Engine.UI;
 using Velmora.Server;
 using Velmora.Server.Answers;
 using Velmora.Server.Transport;
+using Velmora.Shop;
 using Velmora.UI.Framework;
 using Velmora.UI.Game.Menu;
 
@@ -17,8 +20,8 @@ public sealed class EndingRankPageWindow : HXUIWindow
 {
     public const string PARAM_ENDING_ID = "ending_id";
 
-    /// <summary>The rubies that the last chapter has brought.</summary>
-    public const string PARAM_RUBIES = "rubies";
+    /// <summary>What the last chapter has brought.</summary>
+    public const string PARAM_BONUS = "bonus";
 
     /// <summary>Seconds before there is a way on.</summary>
     private const float QuietTime = 2;
@@ -39,9 +42,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
     public Label? Credits { get; set; }
 
-    public SceneObject? Bonus { get; set; }
-
-    public Label? BonusText { get; set; }
+    public FrameAssetNumber? Bonus { get; set; }
 
     /// <summary>The button that leads on, and the one for the menu.</summary>
     public SceneObject? Ways { get; set; }
@@ -50,7 +51,7 @@ public sealed class EndingRankPageWindow : HXUIWindow
     {
         base.Open();
         isWaiting = false;
-        TrueEnd!.IsActive = AlternateEnd!.IsActive = Ways!.IsActive = Bonus!.IsActive = false;
+        TrueEnd!.IsActive = AlternateEnd!.IsActive = Ways!.IsActive = Bonus!.SceneObject.IsActive = false;
         Title.SetText("");
         Detail.SetText("");
         Credits.SetText(GameManager.Instance.Engine?.Manifest?.Credits ?? "");
@@ -75,10 +76,11 @@ public sealed class EndingRankPageWindow : HXUIWindow
 
         Show(list.Value?.Endings.Find(ending => ending.EndingId == reached));
         InterfaceSound.Play("Reward");
-        if (GetParameter<int>(PARAM_RUBIES) is > 0 and var rubies)
+        if (GetParameter<ClearBonus>(PARAM_BONUS) is { AssetNum: > 0 } bonus)
         {
-            BonusText.SetText($"+{rubies}");
-            Bonus!.IsActive = true;
+            Bonus!.SetRubyFlag(bonus.AssetGroupId == ShopProductData.Rubies);
+            Bonus.TextAssetNum.SetText($"+{bonus.AssetNum}");
+            Bonus.SceneObject.IsActive = true;
         }
 
         // Whoever still turns pages must not turn this one unseen.
