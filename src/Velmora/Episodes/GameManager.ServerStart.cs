@@ -105,9 +105,9 @@ public sealed partial class GameManager
             yield return PartnerLink.WaitForPartner(MeetPartner(plovra, save));
         }
 
-        // The server would give back the price of a way on which nobody has set out.
+        // The server would give back the price of a way on which nobody has set out. The player, who has all for the story, need not wait.
         if (IsSolo && left is null && !plovra.IsFree)
-            ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, save);
+            ApiManager.Instance.RequestGroupEpisodeSave(GroupScenarioIdentity, GroupSaveType.SyncCommand, save, isQuiet: true);
 
         // Whoever begins anew from the menu had stopped the story there.
         if (!isResume)

@@ -98,13 +98,13 @@ public partial class ApiManager
     }
 
     /// <summary>Saves how far the play has come.</summary>
-    public ServerAnswer RequestGroupEpisodeSave(GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save)
+    public ServerAnswer RequestGroupEpisodeSave(GroupScenarioIdentity? identity, GroupSaveType type, UserSaveData save, bool isQuiet = false)
     {
         List<ApiCommand> commands = [Progress(identity, save)];
         if (type is GroupSaveType.SyncCommandHost or GroupSaveType.ScenarioEndHost or GroupSaveType.GameOverHost)
             commands.Add(OfPlay("050022", identity, save.PlovraId, ("end_flags", GameManager.Instance.GetCommonEndFlags(save).ToJson()), ("chapter_branch_ids", NoIds), Round(save)));
 
-        return Send(commands, ApiHeaders.Progress);
+        return Send(commands, isQuiet ? ApiHeaders.Quiet : ApiHeaders.Progress);
     }
 
     /// <summary>Ends a chapter. The answer names its bonuses, and the ending behind the last one.</summary>

@@ -76,7 +76,14 @@ public sealed partial class ServerProcess : IDisposable
     }
 
     /// <summary>Lets it hang: it lives, and says nothing.</summary>
-    public void Freeze() => Signal("STOP", NtSuspendProcess);
+    public void Freeze()
+    {
+        Signal("STOP", NtSuspendProcess);
+
+        // On a busy machine it goes on for a while, and could still answer.
+        if (OperatingSystem.IsLinux())
+            Patience.WaitUntil(() => File.ReadAllText($"/proc/{process.Id}/stat").Contains(") T ", StringComparison.Ordinal));
+    }
 
     /// <summary>Lets it go on after that.</summary>
     public void Thaw() => Signal("CONT", NtResumeProcess);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Core.Constants.Server;
 using Velmora.Engine.UI;
+using Velmora.UI.Dialogs;
 using Velmora.UI.Endings;
 using Velmora.UI.Title;
 
@@ -55,6 +56,29 @@ public sealed class EndingPriceTests : ServedStoryTest
     [Fact]
     public void One_that_was_just_paid_begins_though_the_game_ends()
     {
+        PayUnanswered();
+        StartGame();
+        ReadTo("One.");
+        ReadTo("Gone.");
+        Assert.Equal("4", Read("select tickets from accounts"));
+    }
+
+    [Fact]
+    public void One_that_was_just_paid_begins_without_a_message_though_the_server_is_gone()
+    {
+        PayUnanswered();
+        AppUrlConstants.GameServer = "http://127.0.0.1:1";
+        Reader.WaitUntil(() => StoryReader.Line == "One.");
+        Assert.Null(Scenes.Find<ModalMessage>());
+    }
+
+    private static EndingListItem? Item(int place) => Scenes.FindAll<EndingListItem>().ElementAtOrDefault(place);
+
+    private static Vector2? Find(int place) => StoryReader.Find(Item(place)?.Button);
+
+    /// <summary>Reads the story, and then orders the way to an ending. The server begins it, and the game has not heard of that yet.</summary>
+    private void PayUnanswered()
+    {
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         Reader.Press("EndingList");
@@ -64,16 +88,7 @@ public sealed class EndingPriceTests : ServedStoryTest
         Steps(64);
         Server.Thaw();
         Patience.WaitUntil(() => Read("select tickets from accounts") == "4");
-
-        StartGame();
-        ReadTo("One.");
-        ReadTo("Gone.");
-        Assert.Equal("4", Read("select tickets from accounts"));
     }
-
-    private static EndingListItem? Item(int place) => Scenes.FindAll<EndingListItem>().ElementAtOrDefault(place);
-
-    private static Vector2? Find(int place) => StoryReader.Find(Item(place)?.Button);
 
     private void Choose(int place)
     {
