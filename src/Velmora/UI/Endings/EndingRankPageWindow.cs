@@ -88,12 +88,13 @@ public sealed class EndingRankPageWindow : HXUIWindow
         Ways!.IsActive = isWaiting = true;
     }
 
+    /// <summary>Says which ending it is. Not every story names any.</summary>
     private void Show(EndingListResponse.Ending? ending)
     {
         bool isTrue = ending?.EndingType == EndingListResponse.TrueEnding;
         TrueEnd!.IsActive = isTrue;
-        AlternateEnd!.IsActive = !isTrue;
-        Title.SetText(MasterDataManager.I18N(ending?.TitleKey ?? ""));
+        AlternateEnd!.IsActive = ending is not null && !isTrue;
+        Title.SetText(MasterDataManager.I18N(ending is null ? "ENDING_UNNAMED" : ending.TitleKey ?? ""));
         Detail.SetText(MasterDataManager.I18N(ending?.DetailKey ?? ""));
     }
 
