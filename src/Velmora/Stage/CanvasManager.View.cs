@@ -26,7 +26,7 @@ public sealed partial class CanvasManager
     internal static CameraLocation CameraRoot { get; private set; } = new();
 
     /// <summary>The name of the topmost object under the pointer.</summary>
-    /// <param name="countsFigures">Whether figures of joints and texts count, too, anywhere in the room that they take.</param>
+    /// <param name="countsFigures">Whether figures of joints count, too, and texts anywhere in the room that they take.</param>
     /// <param name="among">The only objects that count; without them, all do.</param>
     public static string? HitTest(bool countsFigures = false, IReadOnlyCollection<string>? among = null)
     {

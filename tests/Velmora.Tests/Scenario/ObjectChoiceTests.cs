@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.Templates;
@@ -110,6 +111,66 @@ public sealed class ObjectChoiceTests : StageTest
         CanvasManager.AddObject("anywhere", "anywhere");
         CommandThread thread = Play("choice(type:objects)\n{\nanywhere\n}\nwait_input");
         Type(Key.Digit1);
+        Assert.Equal(4, thread.CommandId);
+    }
+
+    [Theory]
+    [InlineData(10, 0, 5)]
+    [InlineData(10, 10, 5)]
+    [InlineData(10, 40, 1)]
+    [InlineData(-60, 0, 3)]
+    public void A_finger_chooses_what_showed_where_it_came_down_unless_it_moves_away(float from, float way, int command)
+    {
+        Files.Write("fly.xml", "<animation loop='false'><curve name='pos' type='vec2'><key t='0' /><key t='1' x='400' /></curve></animation>");
+        LoadStage("""
+            <image name='sea' layer='middle' x='300' y='500' w='600' h='600' />
+            <image name='gull' layer='middle' x='100' y='500' w='50' h='50' />
+            """);
+        CanvasManager.AddObject("sea", "sea");
+        CanvasManager.AddObject("gull", "gull");
+        CommandThread thread = Play(OarOrBoat.Replace("oar", "sea").Replace("boat", "gull"));
+        CanvasManager.SetAnim("gull", "fly.xml", 1, 0, null);
+        Steps(32);
+
+        // The gull has come to the middle of the stage, and is gone from under the finger before that leaves, however long a frame takes.
+        Backend.Next.Pointer = new(300 - from, 500);
+        Backend.Next.Buttons[0] = true;
+        Step(0.25f);
+        Backend.Next.Pointer += new Vector2(0, way);
+        Step();
+        Release();
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
+    }
+
+    [Fact]
+    public void Who_taps_on_through_the_text_chooses_nothing_by_it()
+    {
+        Tap(new(300, 600));
+        CommandThread thread = Play(OarOrBoat);
+        Tap(new(300, 600));
+        Steps(8);
+        Tap(new(300, 600));
+        Steps(2);
+        Assert.Equal(1, thread.CommandId);
+
+        Steps(64);
+        Tap(new(300, 600));
+        Steps(2);
+        Assert.Equal(3, thread.CommandId);
+    }
+
+    [Fact]
+    public void A_light_that_blinks_can_be_chosen_also_while_it_is_dark()
+    {
+        LoadStage("<sequence name='light' layer='middle' times='0.1;9'><image x='300' y='500' w='50' h='50' /><node /></sequence>");
+        CanvasManager.AddObject("light", "light");
+        Steps(32);
+        CommandThread thread = Play("choice(type:objects)\n{\nlight\n}\nwait_input");
+        Assert.Equal(1, thread.CommandId);
+
+        Tap(new(300, 500));
+        Steps(2);
         Assert.Equal(4, thread.CommandId);
     }
 

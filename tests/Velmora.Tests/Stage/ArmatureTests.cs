@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Engine.Drawing;
 using Velmora.Stage;
 using Velmora.Stage.Armatures;
 
@@ -136,6 +137,25 @@ public sealed class ArmatureTests : StageTest
         CanvasManager.FinishAnimations();
         Assert.Equal(1, ended);
         Assert.Equal(127, Draw()[0].Area.Y);
+    }
+
+    [Theory]
+    [InlineData(1, "hero")]
+    [InlineData(8, null)]
+    [InlineData(13, "hero")]
+    public void A_figure_is_hit_where_a_part_of_it_shows(float height, string? hit)
+    {
+        Files.Write("chara/hero_ske.json", Skeleton);
+        Files.Write("chara/hero_tex.json", Atlas);
+        LoadStage("<dragonbones name='hero' path='chara/hero_ske.json' armature='hero' x='200' />");
+        CanvasManager.AddObject("hero", "hero");
+        Rect figure = Assert.Single(Draw()).Area;
+        Assert.Equal(14, figure.Height);
+
+        Backend.Next.Pointer = figure.Min + new Vector2(1, height);
+        Step();
+        Assert.Equal(hit, CanvasManager.HitTest(countsFigures: true));
+        Assert.Null(CanvasManager.HitTest());
     }
 
     [Fact]

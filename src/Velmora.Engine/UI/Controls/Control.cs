@@ -69,6 +69,17 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
     private protected virtual bool LooksPressed => IsPressed && isHovered;
 
+    /// <summary>Whether other things lie on the control, and no key leads to it: so it is with what fills the view.</summary>
+    protected internal virtual bool IsGround
+    {
+        get
+        {
+            const float Most = 0.95f;
+            Vector2 size = Layout.ScreenRect.Size;
+            return size.X > Screen.Width * Most && size.Y > Screen.Height * Most;
+        }
+    }
+
     private bool IsSwitchedOn => IsActiveAndEnabled && Interactable && CanvasGroup.IsInteractable(SceneObject);
 
     /// <summary>Does what a finger would that taps the control.</summary>

@@ -36,7 +36,7 @@ internal static class KeyReach
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
     /// <summary>Spares the search where there is nothing but the story itself.</summary>
-    private static bool HasMore => Control.Shown.Exists(control => (control.Keys & (ControlKeys.Aside | ControlKeys.Never)) == 0 && control.IsInteractable && !IsGround(control));
+    private static bool HasMore => Control.Shown.Exists(control => (control.Keys & (ControlKeys.Aside | ControlKeys.Never)) == 0 && control.IsInteractable && !control.IsGround);
 
     /// <summary>The newest control that leads on, or back.</summary>
     public static Control? Find(ControlKeys way) => Control.Shown.FindLast(control => control.Keys.HasFlag(way) && CanBeChosen(control));
@@ -60,7 +60,7 @@ internal static class KeyReach
     /// <summary>Where a finger could press the control, if need be once its list is scrolled there; none where it could not.</summary>
     private static Rect? FindPlace(Control control)
     {
-        if (control is ScrollBar || control.Keys is ControlKeys.Never || !control.IsInteractable || IsGround(control))
+        if (control is ScrollBar || control.Keys is ControlKeys.Never || !control.IsInteractable || control.IsGround)
             return null;
 
         Rect area = control.Layout.ScreenRect;
@@ -95,13 +95,6 @@ internal static class KeyReach
             .Where(part => Vector2.Min(part.Size, smallest) == smallest)
             .Select(part => FindOpenPart(part, isMeant))
             .MaxBy(part => part?.Width * part?.Height);
-    }
-
-    /// <summary>What fills the view is the ground that other things lie on.</summary>
-    private static bool IsGround(Control control)
-    {
-        Vector2 size = control.Layout.ScreenRect.Size;
-        return size.X > Screen.Width * 0.95f && size.Y > Screen.Height * 0.95f;
     }
 
     /// <summary>Row by row from the top, and in each from the left.</summary>

@@ -148,19 +148,27 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         buttons.Alive()?.Visible = wereShown;
     }
 
+    /// <summary>
+    /// Lets the player choose a thing of the stage, through a button over each of them. Keys choose what the button lies over; a finger
+    /// means what showed where it came down, also within the bounds of something else, and where nothing did, nothing.
+    /// </summary>
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
-        ChoiceCommand? pressed = null;
         ChoiceCommand? touched = null;
         List<ChoiceObjectItem> buttons = [];
 
         // The small things come last, and so on top: nobody could choose by keyboard what lies wholly under something else.
         foreach (ChoiceCommand option in start.Options.OrderByDescending(FindSize))
         {
-            if (GameUIManager.Instance.OfferObject(option.Text, () => Take(option)) is { } button)
+            if (GameUIManager.Instance.OfferObject(option.Text, () => Take(Input.WasButtonReleased(0) ? touched : option)) is { } button)
+            {
+                button.Pressed.Add(() => touched = FindOptionAtPointer(start));
                 buttons.Add(button);
+            }
             else
+            {
                 runner.Tell(option, $"There is no \"{option.Text}\" on the stage now, so nobody can choose it.");
+            }
         }
 
         if (buttons.Count == 0)
@@ -169,16 +177,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         try
         {
             while (runner.Thread.CommandId == start.Id)
-            {
-                // What moves may have gone on before the finger leaves.
-                if (Input.WasButtonPressed(0))
-                    touched = FindOptionAtPointer(start);
-
-                if ((pressed ?? FindTouchedOption(start)) is { } option)
-                    runner.Thread.CommandId = option.Id + 1;
-
                 yield return null;
-            }
         }
         finally
         {
@@ -188,24 +187,11 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
 
-        // A finger means what showed where it came down, also within the bounds of something else. Where nothing shows, it means nothing.
-        void Take(ChoiceCommand option) =>
-            pressed = !Input.WasButtonReleased(0) ? option : Input.WasButtonPressed(0) ? FindOptionAtPointer(start) : touched;
-    }
-
-    /// <summary>The option whose object the player has just pressed. What lies under a button or a dialog is not meant.</summary>
-    private static ChoiceCommand? FindTouchedOption(ChoiceStartCommand start)
-    {
-        TapEvent? tap = GameUIManager.FindInstance()?.TapEvent.Alive();
-
-        if (!Input.WasButtonPressed(0)
-            || tap is { IsTapping: false }
-            || FindOptionAtPointer(start) is not { } option)
-            return null;
-
-        // The same touch must not go on to tap the line that follows.
-        tap?.TouchCancel = true;
-        return option;
+        void Take(ChoiceCommand? option)
+        {
+            if (option is not null)
+                runner.Thread.CommandId = option.Id + 1;
+        }
     }
 
     /// <summary>What cannot be chosen, such as the rain in front of all, is in nobody's way.</summary>

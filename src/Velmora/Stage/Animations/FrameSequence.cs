@@ -38,9 +38,10 @@ internal sealed class FrameSequence : StageAnimation
         return true;
     }
 
+    /// <summary>What is not its turn stays what it is to a finger: nobody could touch a light that blinks.</summary>
     private void Show()
     {
         for (int i = 0; i < node.Children.Count; i++)
-            node.Children[i].Show(i == frame);
+            node.Children[i].Location.IsActive = i == frame;
     }
 }

@@ -27,6 +27,27 @@ internal sealed class ArmatureRenderer : Renderer
         }
     }
 
+    /// <summary>Whether a part of the figure can be seen at a point, as it was last drawn.</summary>
+    public bool IsVisibleAt(Vector2 point)
+    {
+        for (int i = 0; i < mesh.Vertices.Count; i += 4)
+        {
+            // Each part is a rectangle that may be turned: from one corner, two sides lead to its neighbours.
+            (Vertex corner, Vertex above, Vertex beside) = (mesh.Vertices[i], mesh.Vertices[i + 1], mesh.Vertices[i + 3]);
+            Vector3 up = above.Position - corner.Position;
+            Vector3 along = beside.Position - corner.Position;
+            if (!Matrix3x2.Invert(new Matrix3x2(along.X, along.Y, up.X, up.Y, corner.Position.X, corner.Position.Y), out Matrix3x2 toPart))
+                continue;
+
+            Vector2 place = Vector2.Transform(point, toPart);
+            Vector2 pixel = (corner.Uv + ((beside.Uv - corner.Uv) * place.X) + ((above.Uv - corner.Uv) * place.Y)) * Atlas.Texture.Size;
+            if (Rect.Unit.Contains(place) && Atlas.Texture.IsVisible((int)pixel.X, (int)pixel.Y))
+                return true;
+        }
+
+        return false;
+    }
+
     protected override void Draw(DrawList list)
     {
         mesh.Clear();

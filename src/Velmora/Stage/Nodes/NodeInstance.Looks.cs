@@ -1,6 +1,7 @@
 using System.Numerics;
 using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
+using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Stage.Nodes;
@@ -87,8 +88,12 @@ internal partial class NodeInstance
         return color.WithAlpha(alpha ?? color.A);
     }
 
-    private bool IsFigureAt(Vector3 point) =>
-        piece is not (null or SpriteRenderer) && piece.Transform.ToLocal(point) is { } local && piece.Bounds.Contains(new Vector2(local.X, local.Y));
+    private bool IsFigureAt(Vector3 point) => piece?.Transform.ToLocal(point) is { } local && piece switch
+    {
+        ArmatureRenderer figure => figure.IsVisibleAt(new Vector2(local.X, local.Y)),
+        WorldText text => text.Bounds.Contains(new Vector2(local.X, local.Y)),
+        _ => false,
+    };
 
     private bool IsOpaqueAt(Vector3 point)
     {

@@ -11,7 +11,7 @@ namespace Velmora.Stage.Nodes;
 /// </summary>
 internal partial class NodeInstance(CanvasData.Node node, Location? parent)
 {
-    /// <summary>Whether the script, or a sequence, last showed the node or hid it; the layout decides until then.</summary>
+    /// <summary>Whether somebody last showed the node or hid it; the layout decides until then.</summary>
     private bool? isShown;
 
     public CanvasData.Node Node { get; } = node;
@@ -49,7 +49,7 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     /// </summary>
     /// <param name="layer">The layer that is looked at.</param>
     /// <param name="point">The point.</param>
-    /// <param name="countsFigures">Whether a figure of joints or a text is hit, too, anywhere in the room that it takes.</param>
+    /// <param name="countsFigures">Whether a figure of joints is hit, too, and a text anywhere in the room that it takes.</param>
     public bool HitTest(string layer, Vector3 point, bool countsFigures = false)
     {
         if (isShown == false)

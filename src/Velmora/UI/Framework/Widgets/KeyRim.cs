@@ -18,6 +18,9 @@ public sealed class KeyRim : Graphic
     private static readonly (float Distance, float Alpha, bool IsDark)[] Profile =
         [(0, 0, true), (1, 1, true), (3.5f, 1, true), (4.5f, 1, false), (9.5f, 1, false), (11, 0.42f, false), (28, 0, false)];
 
+    /// <summary>How far the rim reaches without its glow.</summary>
+    private const float Width = 10;
+
     /// <summary>How strong the rim is around what the next press would not press yet.</summary>
     private const float Faint = 0.45f;
 
@@ -51,9 +54,13 @@ public sealed class KeyRim : Graphic
             return;
 
         // In a lying window the canvas of what is chosen has another scale.
+        float scale = (max.Y - min.Y) / Math.Max(1, shape.Size.Y);
+
+        // Things of the stage can reach beyond the view, or fill it.
+        min = Vector2.Max(min, canvas.Rect.Min + new Vector2(Width));
+        max = Vector2.Max(min, Vector2.Min(max, canvas.Rect.Max - new Vector2(Width)));
         Layout.SizeOffset = max - min;
         Layout.LocalPosition = new Vector3((min + max) / 2, 0);
-        float scale = (max.Y - min.Y) / Math.Max(1, shape.Size.Y);
         Change((RadiusOf(face, shape.Size) * scale, EventSystem.IsChoiceHeld ? 1 : Faint));
     }
 
