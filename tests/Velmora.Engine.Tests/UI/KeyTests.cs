@@ -52,6 +52,21 @@ public sealed class KeyTests : CanvasTest
         Assert.Equal(["first"], clicks);
     }
 
+    [Theory]
+    [InlineData(Key.Space, Key.Enter, 64, 1)]
+    [InlineData(Key.Space, Key.Enter, 16, 0)]
+    [InlineData(Key.Enter, Key.Enter, 64, 0)]
+    public void Who_turns_pages_with_one_key_chooses_at_once_with_the_other(Key page, Key choice, int pause, int count)
+    {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        Type(page);
+        Type(page);
+        story.Destroy();
+        Steps(pause);
+        Type(choice);
+        Assert.Equal(count, clicks.Count);
+    }
+
     [Fact]
     public void A_way_on_is_pressed_at_once_until_something_else_is_chosen()
     {

@@ -34,10 +34,12 @@ internal sealed class KeyTracker
     /// <summary>The field in which the player wrote last, and whether the caret has come back there by itself.</summary>
     private (InputField? Field, bool IsLent) writing;
 
+    /// <summary>The key that turned the story's last page, and when; none once the player has done anything else.</summary>
+    private (Key Key, double Time)? page;
+
     private Control? chosen;
     private bool isByPlayer;
     private bool isInUse;
-    private bool turnsPages;
     private double calmSince;
     private Vector2 lastPointer;
 
@@ -45,7 +47,7 @@ internal sealed class KeyTracker
     public Control? Chosen => chosen.Alive();
 
     /// <summary>False while the next press only takes hold of the choice, since the player may have meant to turn one more page.</summary>
-    public bool IsHeld => isByPlayer || !turnsPages || Chosen?.Keys.HasFlag(ControlKeys.WayOn) == true;
+    public bool IsHeld => isByPlayer || page is null || Chosen?.Keys.HasFlag(ControlKeys.WayOn) == true;
 
     /// <summary>What the middle of the view shows.</summary>
     private static SceneObject? Middle => EventSystem.FindTarget(Drawing.Screen.Size / 2);
@@ -155,7 +157,7 @@ internal sealed class KeyTracker
 
         if (!isWriting && Chosen is not null && Ask(Chosen.SceneObject, key))
         {
-            turnsPages = false;
+            page = null;
             return isByPlayer = true;
         }
 
@@ -187,7 +189,7 @@ internal sealed class KeyTracker
     private bool GoBack()
     {
         isInUse = true;
-        turnsPages = false;
+        page = null;
         if (KeyReach.Find(ControlKeys.WayBack) is { } back)
             return Press(back, Key.Escape);
 
@@ -209,12 +211,14 @@ internal sealed class KeyTracker
         if (EventSystem.Focus is not null)
             return KeyReach.Find(ControlKeys.WayOn) is { } way && Press(way, key);
 
+        // Only the key that turns the pages can have been meant for one more of them.
+        isByPlayer |= page is { } last && last.Key != key && Clock.RealTime - last.Time > Pause;
         if (Chosen is null)
         {
             Choose(KeyReach.First, isByPlayer: false);
             if (Chosen is null)
             {
-                turnsPages = true;
+                page = (key, Clock.RealTime);
                 return false;
             }
 
@@ -235,7 +239,7 @@ internal sealed class KeyTracker
         if (!wasHeld || !isByPlayer)
             return true;
 
-        turnsPages = false;
+        page = null;
         return Press(Chosen, key);
     }
 
@@ -247,7 +251,7 @@ internal sealed class KeyTracker
     {
         List<Control> choices = [.. KeyReach.Choices];
         Control? next = choices.ElementAtOrDefault(choices.IndexOf(Chosen!) + 1) ?? KeyArrows.FindBeside(Chosen!, -Vector2.UnitY) ?? Chosen;
-        Choose(next, isByPlayer: !turnsPages || next is not IPointerClick);
+        Choose(next, isByPlayer: page is null || next is not IPointerClick);
         return true;
     }
 
@@ -255,7 +259,7 @@ internal sealed class KeyTracker
     private bool Go(Vector2 direction)
     {
         isInUse = true;
-        turnsPages = false;
+        page = null;
         Control? from = EventSystem.Focus as Control ?? Chosen;
         Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyArrows.FindBeside(from, direction);
         if (from is not null && KeyArrows.FindTextBefore(next, from, direction) is { } text)
@@ -340,7 +344,8 @@ internal sealed class KeyTracker
 
     private void Leave()
     {
-        isInUse = turnsPages = false;
+        isInUse = false;
+        page = null;
         covered.Clear();
         Choose(null, isByPlayer: false);
     }

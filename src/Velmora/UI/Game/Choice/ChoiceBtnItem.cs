@@ -117,10 +117,10 @@ public class ChoiceBtnItem : HXUIBase
         Tween.Value(SceneObject, 0, 1, 0.08f, alpha => group.Alpha = alpha);
         yield return Tween.ScaleFrom(SceneObject, new Vector3(0.8f, 0.8f, 1), 0.25f, ease: Ease.OutBack);
 
-        IsFinishAnim = true;
         while (Clock.Time < unlockTime)
             yield return null;
 
+        IsFinishAnim = true;
         SetInteractable(!Param.IsOff && !isByPartner);
     }
 

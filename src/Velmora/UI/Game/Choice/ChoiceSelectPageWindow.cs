@@ -125,13 +125,20 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         }
     }
 
-    /// <summary>Digits take the options in their order; one that cannot be taken keeps its number.</summary>
+    /// <summary>
+    /// Digits take the options in their order; one that cannot be taken keeps its number. What leads on comes too early before the first
+    /// option is there, and turns no page of the story either.
+    /// </summary>
     public bool OnKey(Key key)
     {
+        List<ChoiceBtnItem> options = pages[PageScroller!.HIndex].ChoiceBtnList;
+        if (key is Key.Space or Key.Enter)
+            return !options.Exists(option => option.IsFinishAnim);
+
         if (key is < Key.Digit1 or > Key.Digit9)
             return false;
 
-        pages[PageScroller!.HIndex].ChoiceBtnList.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
+        options.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
         return true;
     }
 
