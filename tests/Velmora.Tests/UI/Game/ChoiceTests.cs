@@ -54,6 +54,30 @@ public sealed class ChoiceTests : EpisodeTest
         Assert.Null(Page);
     }
 
+    [Fact]
+    public void Who_reads_with_the_space_bar_chooses_with_the_first_Enter_behind_the_arrival_of_the_options()
+    {
+        Type(Key.Space);
+        UI.OpenChoiceSelect(Choices.Make("Row", "Stay"), PlayType.Solo, true, 0, []);
+        int answers = 0;
+        Page!.OnAnswer = _ => answers++;
+        Steps(10);
+        Type(Key.Enter);
+        Steps(60);
+        Assert.Equal(0, answers);
+
+        Type(Key.Enter);
+        Assert.Equal(1, answers);
+
+        void Type(Key key)
+        {
+            Backend.Next.Keys.Add(key);
+            Step();
+            Backend.Next.Keys.Clear();
+            Step();
+        }
+    }
+
     [Theory]
     [InlineData(true, "useBG:true", "One\n{\n}\nTwo\n{\n}")]
     [InlineData(true, "useBG:true", "One @asset(Icon/Icon64)\nTwo @asset(Icon/Icon64)\nThree @asset(Icon/Icon64)")]
