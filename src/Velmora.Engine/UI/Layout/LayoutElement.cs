@@ -12,6 +12,9 @@ public sealed class LayoutElement : Component
 
     public float MinHeight { get; set => Change(ref field, value); }
 
+    /// <summary>Where room is short, it leaves to others to become smaller: it never gets less height than its content asks for.</summary>
+    public bool KeepsHeight { get; set => Change(ref field, value); }
+
     /// <summary>The width it likes to have; none leaves it to the content.</summary>
     public float? Width { get; set => Change(ref field, value); }
 
@@ -38,7 +41,8 @@ public sealed class LayoutElement : Component
 
         float max = axis == 0 ? MaxWidth : MaxHeight;
         min = Math.Max(min, preferred is null ? wish?.Min ?? 0 : 0);
-        return new LayoutWish(min, Math.Max(min, preferred ?? Math.Min(wish?.Preferred ?? 0, max)), Math.Max(grow, wish?.Grow ?? 0));
+        float size = Math.Max(min, preferred ?? Math.Min(wish?.Preferred ?? 0, max));
+        return new LayoutWish(KeepsHeight && axis == 1 ? size : min, size, Math.Max(grow, wish?.Grow ?? 0));
     }
 
     protected override void OnEnabled() => LayoutQueue.Add(Layout);

@@ -118,6 +118,28 @@ public sealed class GameUIManagerTests : EpisodeTest
     }
 
     [Fact]
+    public void Many_answers_to_a_long_question_leave_the_marks_of_the_pages_free()
+    {
+        var page = new Questionnaire.Page
+        {
+            PageNo = 1,
+            PageType = 2,
+            TextKeys = ["What would you like to have in a story, if it were to be one that nobody has told before?", .. Enumerable.Repeat("This", 12)],
+            Selected = [.. Enumerable.Repeat(false, 13)],
+        };
+        UI.OpenFirstQuestionnairePage(new() { [FirstQuestionnairePageWindow.PARAM_QUESTIONNAIRE] = new Questionnaire { Pages = [page, page] } }, null);
+        Steps(4);
+        var questions = (FirstQuestionnairePageWindow)UI.FirstQuestionnairePageUI!;
+        Tap(questions.NextButton!.SceneObject);
+        Steps(4);
+
+        Rect[] places = [.. new[] { questions.PageManager!.SceneObject, questions.Paper, questions.ListManager!.SceneObject, questions.MainText!.SceneObject }
+            .Select(part => ((LayoutTransform)part!.Transform).ScreenRect)];
+        Assert.True(places[0].Max.Y < places[1].Min.Y && places[2].Max.Y < places[3].Min.Y);
+        Assert.InRange(questions.MainText.Letters.Lines.ToArray().Sum(line => line.Height), 1, places[3].Height + 1);
+    }
+
+    [Fact]
     public void A_quick_finger_turns_questions_and_takes_back_a_pause_and_a_menu()
     {
         Questionnaire.Page[] pages = [.. Enumerable.Range(1, 3).Select(number => new Questionnaire.Page { PageNo = number, PageType = 2, TextKeys = [$"{number}?"], Selected = [false] })];

@@ -1,4 +1,3 @@
-using Velmora.Core.Util.Display;
 using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 
@@ -10,9 +9,9 @@ public sealed class ScrollEdges : Component
     /// <summary>Units from the end at which an edge is at its full strength.</summary>
     private const float Depth = 60;
 
-    public Graphic? Top { get; set; }
+    public CanvasGroup? Top { get; set; }
 
-    public Graphic? Bottom { get; set; }
+    public CanvasGroup? Bottom { get; set; }
 
     protected override void OnLateFrame()
     {
@@ -21,7 +20,7 @@ public sealed class ScrollEdges : Component
 
         float hidden = Math.Max(0, content.Size.Y - window.Size.Y);
         float above = hidden * (1 - view.Position.Y);
-        Top?.SetAlpha(Math.Clamp(above / Depth, 0, 1));
-        Bottom?.SetAlpha(Math.Clamp((hidden - above) / Depth, 0, 1));
+        Top?.Alpha = Math.Clamp(above / Depth, 0, 1);
+        Bottom?.Alpha = Math.Clamp((hidden - above) / Depth, 0, 1);
     }
 }
