@@ -14,6 +14,7 @@ internal sealed class PictureSource
     private readonly int height;
     private Task<PixelMemory>? reading;
     private BitArray? shape;
+    private PixelArea visibleArea;
     private volatile bool isRead;
     private bool isOpaque;
     private bool isWhole;
@@ -57,12 +58,26 @@ internal sealed class PictureSource
     /// <summary>All channels as they are in the file.</summary>
     public byte[] ReadStraight() => PictureFile.Read(file)?.Pixels ?? new byte[width * height * sizeof(uint)];
 
+    /// <inheritdoc cref="Texture.VisibleArea"/>
+    public PixelArea VisibleArea
+    {
+        get
+        {
+            WaitUntilRead();
+            return visibleArea;
+        }
+    }
+
     public bool IsVisible(int x, int y)
+    {
+        WaitUntilRead();
+        return shape?[(y * width) + x] ?? true;
+    }
+
+    private void WaitUntilRead()
     {
         if (!isRead)
             ReadAhead().Wait();
-
-        return shape?[(y * width) + x] ?? true;
     }
 
     private PixelMemory Read()
@@ -71,6 +86,7 @@ internal sealed class PictureSource
         isWhole = PictureFile.Read(file, memory.Pixels, isMultiplied: true);
         isOpaque = !memory.Pixels.ContainsAnyInRange(0u, 0xFEFFFFFFu);
         shape = FindShape(memory.Pixels);
+        visibleArea = PixelArea.FindVisible(memory.Pixels, width);
         memory.MakeLevels();
         isRead = true;
         return memory;

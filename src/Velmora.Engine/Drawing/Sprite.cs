@@ -8,8 +8,6 @@ public readonly record struct Border(float Left, float Bottom, float Right, floa
 /// <summary>A texture, or a part of it, as a picture to place: with a size in units and a point that it is placed by.</summary>
 public sealed class Sprite
 {
-    private Rect? visibleBounds;
-
     public Sprite(Texture texture, Rect? area = null)
     {
         Texture = texture;
@@ -38,8 +36,16 @@ public sealed class Sprite
     /// <summary>Where the picture lies around its pivot, in units.</summary>
     public Rect Bounds => new(-Pivot * Area.Size / PixelsPerUnit, Area.Size / PixelsPerUnit);
 
-    /// <summary>The part of <see cref="Bounds"/> that holds all that can be seen; looked for once.</summary>
-    public Rect VisibleBounds => visibleBounds ??= FindVisibleBounds();
+    /// <summary>The part of <see cref="Bounds"/> that holds all that can be seen; empty where nothing can.</summary>
+    public Rect VisibleBounds
+    {
+        get
+        {
+            PixelArea seen = Texture.VisibleArea;
+            Rect part = Area.Intersect(new Rect(seen.Left, seen.Bottom, seen.Width, seen.Height));
+            return new Rect(Bounds.Min + ((part.Min - Area.Min) / PixelsPerUnit), part.Size / PixelsPerUnit);
+        }
+    }
 
     /// <summary>The whole picture as two triangles; made once.</summary>
     internal Mesh Mesh => field ??= MakeMesh();
@@ -49,26 +55,6 @@ public sealed class Sprite
     {
         Vector2 pixel = Area.Min + (part * Area.Size);
         return Rect.Unit.Contains(part) && Texture.IsVisible((int)pixel.X, (int)pixel.Y);
-    }
-
-    private Rect FindVisibleBounds()
-    {
-        const int Steps = 200;
-        Vector2 min = Vector2.One;
-        Vector2 max = Vector2.Zero;
-        for (int y = 0; y < Steps; y++)
-        {
-            for (int x = 0; x < Steps; x++)
-            {
-                if (!IsVisibleAt(new Vector2(x + 0.5f, y + 0.5f) / Steps))
-                    continue;
-
-                min = Vector2.Min(min, new Vector2(x, y) / Steps);
-                max = Vector2.Max(max, new Vector2(x + 1, y + 1) / Steps);
-            }
-        }
-
-        return max == Vector2.Zero ? Bounds : new Rect(Bounds.Min + (min * Bounds.Size), (max - min) * Bounds.Size);
     }
 
     private Mesh MakeMesh()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Velmora.Engine.Objects;
 
 namespace Velmora.Engine.Drawing;
@@ -28,6 +29,7 @@ public sealed class Texture : EngineObject
     private const int PixelSize = 4;
 
     private byte[]? pixels;
+    private PixelArea? visibleArea;
 
     private Texture(string name, int width, int height, int levelCount, byte[]? pixels)
     {
@@ -85,6 +87,10 @@ public sealed class Texture : EngineObject
         get => pixels is null ? field : null;
         private init;
     }
+
+    /// <summary>The smallest part that holds all pixels with any alpha; it is looked for once.</summary>
+    internal PixelArea VisibleArea =>
+        Source?.VisibleArea ?? (visibleArea ??= PixelArea.FindVisible(MemoryMarshal.Cast<byte, uint>(Pixels.AsSpan(0, Width * Height * PixelSize)), Width));
 
     /// <summary>What the backend has not seen yet; none when it is up to date.</summary>
     internal PixelArea? Changes { get; private set; }
@@ -193,6 +199,7 @@ public sealed class Texture : EngineObject
     internal void Changed(PixelArea area)
     {
         Changes = Changes?.Join(area) ?? area;
+        visibleArea = null;
         IsChanging = true;
         Revision = Drawing.Revision.Next();
     }
@@ -225,6 +232,26 @@ internal readonly record struct PixelArea(int Left, int Bottom, int Right, int T
     public int Width => Right - Left;
 
     public int Height => Top - Bottom;
+
+    /// <summary>The smallest area that holds all pixels with any alpha; empty when there are none.</summary>
+    public static PixelArea FindVisible(ReadOnlySpan<uint> pixels, int width)
+    {
+        // The alpha is the highest byte.
+        const uint Faintest = 0x01000000;
+        PixelArea? area = null;
+        for (int y = 0; y < pixels.Length / width; y++)
+        {
+            ReadOnlySpan<uint> row = pixels.Slice(y * width, width);
+            int left = row.IndexOfAnyInRange(Faintest, uint.MaxValue);
+            if (left < 0)
+                continue;
+
+            var seen = new PixelArea(left, y, row.LastIndexOfAnyInRange(Faintest, uint.MaxValue) + 1, y + 1);
+            area = area?.Join(seen) ?? seen;
+        }
+
+        return area ?? default;
+    }
 
     public PixelArea Join(PixelArea other) => new(
         Math.Min(Left, other.Left),

@@ -57,6 +57,9 @@ public sealed partial class CanvasManager
             {
                 // Some pictures are as large as the stage, and show something in a corner.
                 Rect bounds = part is SpriteRenderer { Sprite: { } sprite } ? sprite.VisibleBounds.Transform(part.Transform.WorldMatrix) : part.WorldBounds;
+                if (part is SpriteRenderer && bounds.Size == Vector2.Zero)
+                    continue;
+
                 Vector2 min = layer.Camera!.ToScreen(new Vector3(bounds.Min, 0));
                 Vector2 max = layer.Camera.ToScreen(new Vector3(bounds.Max, 0));
                 area = area is { } known ? Rect.FromCorners(Vector2.Min(known.Min, min), Vector2.Max(known.Max, max)) : Rect.FromCorners(min, max);

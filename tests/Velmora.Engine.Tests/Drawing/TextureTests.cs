@@ -99,4 +99,22 @@ public sealed class TextureTests
         Assert.True(sprite.IsVisibleAt(new(0.5f, 0.75f)));
         Assert.False(sprite.IsVisibleAt(new(-0.5f, 0.75f)));
     }
+
+    [Theory]
+    [InlineData(200, 120, 130, 40, 1)]
+    [InlineData(20, 3, 4, 7, 2)]
+    public void A_sprite_knows_how_far_what_can_be_seen_of_it_reaches(int size, int x, int y, int secondX, int secondY)
+    {
+        Texture drawn = Texture.Create("drawn", size, size);
+        drawn.Write(x, y, 1, 1, [0, 0, 0, 1]);
+        drawn.Write(secondX, secondY, 1, 1, [9, 9, 9, 255]);
+        string path = Path.GetTempFileName();
+        drawn.SavePng(path);
+        byte[] file = File.ReadAllBytes(path);
+        File.Delete(path);
+
+        var expected = Rect.FromCorners(new(Math.Min(x, secondX), Math.Min(y, secondY)), new(Math.Max(x, secondX) + 1, Math.Max(y, secondY) + 1));
+        foreach (Texture texture in (Texture[])[drawn, Texture.FromFile("read", file)!])
+            Assert.Equal(expected, new Sprite(texture) { Pivot = default, PixelsPerUnit = 1 }.VisibleBounds);
+    }
 }
