@@ -143,6 +143,20 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(command, thread.CommandId);
     }
 
+    [Theory]
+    [InlineData(200, 4)]
+    [InlineData(600, 1)]
+    public void Who_points_into_a_ring_means_it_unless_it_lies_around_half_the_stage(int size, int command)
+    {
+        Files.Write("ring.png", Draw(pixel => pixel is not (5 or 6 or 9 or 10)));
+        LoadStage($"<image name='ring' path='ring.png' layer='middle' x='300' y='500' w='{size}' h='{size}' />");
+        CanvasManager.AddObject("ring", "ring");
+        CommandThread thread = Play("choice(type:objects)\n{\nring\n}\nwait_input");
+        Tap(new(300, 500));
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
+    }
+
     [Fact]
     public void Who_taps_on_through_the_text_chooses_nothing_by_it()
     {
@@ -187,13 +201,12 @@ public sealed class ObjectChoiceTests : StageTest
         CanvasManager.AddObject("door", "door");
         return Play(OarOrBoat.Replace("oar", "lamp").Replace("boat", "door"));
 
-        static byte[] Corner(int column)
-        {
-            byte[] pixels = new byte[64];
-            pixels.AsSpan(column * 4, 4).Fill(255);
-            return [0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 4, 0, 4, 0, 32, 0, .. pixels];
-        }
+        static byte[] Corner(int column) => Draw(pixel => pixel == column);
     }
+
+    /// <summary>A picture of 4 × 4 pixels, counted from the lower left, of which some can be seen.</summary>
+    private static byte[] Draw(Predicate<int> isSeen) =>
+        [0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 4, 0, 4, 0, 32, 0, .. Enumerable.Range(0, 64).Select(part => (byte)(isSeen(part / 4) ? 255 : 0))];
 
     private CommandThread Play(string script)
     {

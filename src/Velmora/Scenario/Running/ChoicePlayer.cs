@@ -3,6 +3,7 @@ using Velmora.Core.Constants;
 using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Debug.Preview;
+using Velmora.Engine.Drawing;
 using Velmora.Engine.Tasks;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
@@ -150,7 +151,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
     /// <summary>
     /// Lets the player choose a thing of the stage, through a button over each of them. Keys choose what the button lies over; a finger
-    /// means what showed where it came down, also within the bounds of something else, and where nothing did, nothing.
+    /// means what showed where it came down, also within the bounds of something else.
     /// </summary>
     private IEnumerator AskForObject(ChoiceStartCommand start)
     {
@@ -162,7 +163,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             if (GameUIManager.Instance.OfferObject(option.Text, () => Take(Input.WasButtonReleased(0) ? touched : option)) is { } button)
             {
-                button.Pressed.Add(() => touched = FindOptionAtPointer(start));
+                button.Pressed.Add(() => touched = FindOptionAtPointer(start) ?? (IsSmall(button) ? option : null));
                 buttons.Add(button);
             }
             else
@@ -186,6 +187,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         }
 
         static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
+
+        // Who points into the hole of a ring means the ring. What spans half the stage is meant only where it shows.
+        static bool IsSmall(ChoiceObjectItem button) => button.Layout.ScreenRect.Size is var size && size.X * size.Y < Screen.Width * Screen.Height / 10f;
 
         void Take(ChoiceCommand? option)
         {

@@ -78,6 +78,21 @@ public sealed class ChoiceTests : EpisodeTest
         }
     }
 
+    [Fact]
+    public void A_digit_that_is_held_takes_one_option()
+    {
+        CommandThread thread = Start("choice\n{\nRow\n{\n}\n}\nchoice\n{\nStay\n{\n}\n}\n() Done.");
+        int second = thread.Commands.OfType<ChoiceStartCommand>().Last().Id;
+        Backend.Next.Keys.Add(Key.Digit1);
+        for (int i = 0; i < 30; i++)
+        {
+            Backend.Next.Typed.Add(Key.Digit1);
+            Steps(4);
+        }
+
+        Assert.Equal(second, thread.CommandId);
+    }
+
     [Theory]
     [InlineData(true, "useBG:true", "One\n{\n}\nTwo\n{\n}")]
     [InlineData(true, "useBG:true", "One @asset(Icon/Icon64)\nTwo @asset(Icon/Icon64)\nThree @asset(Icon/Icon64)")]

@@ -138,7 +138,10 @@ public class ChoiceSelectPageWindow : StoryPageWindow, IKeyHandler
         if (key is < Key.Digit1 or > Key.Digit9)
             return false;
 
-        options.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
+        // A key that is held was meant for the choice before.
+        if (Input.WasKeyPressed(key))
+            options.ElementAtOrDefault(key - Key.Digit1)?.ChoiceBtn?.Tap();
+
         return true;
     }
 
