@@ -22,8 +22,8 @@ public static class Input
     /// <summary>Text that the keyboard entered in this frame.</summary>
     public static string TypedText => Frame.Text;
 
-    /// <summary>How many letters were pressed in this frame, whether or not they have become text.</summary>
-    internal static int LetterCount => Frame.Letters;
+    /// <summary>Whether what is typed may be text, since a field has the caret or could get it. The system's input method has the keys then.</summary>
+    internal static bool IsWriting { get; set; }
 
     /// <summary>Keys that went down, or repeat while held, in this frame, in their order.</summary>
     public static IReadOnlyList<Key> TypedKeys => Frame.Typed;
@@ -76,6 +76,7 @@ public static class Input
         new InputFrame().MoveTo(Frame);
         Array.Clear(WereDown);
         KeysBefore.Clear();
+        IsWriting = false;
     }
 
     /// <summary>The first finger also moves the pointer and presses its button; the mouse makes no touches.</summary>

@@ -28,9 +28,6 @@ public sealed class InputFrame
     /// <summary>How often the space bar or Enter went down in this frame; a slow frame can hold several presses.</summary>
     public int GoOnPresses { get; set; }
 
-    /// <summary>How many letters were pressed in this frame. An input method may keep them until the player has chosen a spelling.</summary>
-    public int Letters { get; set; }
-
     /// <summary>Text that the keyboard entered in this frame.</summary>
     public string Text { get; set; } = "";
 
@@ -48,7 +45,6 @@ public sealed class InputFrame
         other.Typed.Clear();
         other.Typed.AddRange(Typed);
         other.GoOnPresses = GoOnPresses;
-        other.Letters = Letters;
         other.Text = Text;
 
         Presses = 0;
@@ -56,7 +52,6 @@ public sealed class InputFrame
         Touches.Clear();
         Typed.Clear();
         GoOnPresses = 0;
-        Letters = 0;
         Text = "";
     }
 }

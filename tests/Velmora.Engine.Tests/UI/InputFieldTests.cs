@@ -167,39 +167,6 @@ public sealed class InputFieldTests : CanvasTest
         Assert.Equal(("Ada", hasWayOn ? "Ada" : ""), (field.Text, sent));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Keys_belong_to_an_input_method_until_its_text_comes(bool isLate)
-    {
-        string sent = "";
-        Button wayOn = Place<Button>("on", new Rect(100, 300, 100, 50));
-        wayOn.SceneObject.AddComponent<Graphic>();
-        wayOn.Keys = ControlKeys.WayOn;
-        wayOn.Click.Add(() => sent = field.Text);
-        field.Text = "Mira ";
-        EventSystem.Focus = field;
-        Press(Key.End);
-
-        Compose("tarouy");
-        Press(Key.Backspace);
-        Press(Key.Down);
-        Press(Key.Escape);
-        if (!isLate)
-            Backend.Next.Text = "太郎";
-
-        Press(Key.Enter);
-        if (isLate)
-            Type("太郎");
-
-        Step();
-        Assert.Equal(("Mira 太郎", ""), (field.Text, sent));
-
-        Press(Key.Enter);
-        Step();
-        Assert.Equal("Mira 太郎", sent);
-    }
-
     [Fact]
     public void A_field_that_is_switched_off_takes_nothing()
     {
@@ -219,16 +186,6 @@ public sealed class InputFieldTests : CanvasTest
     {
         Backend.Next.Text = text;
         Step();
-    }
-
-    /// <summary>Presses letters that an input method keeps for now.</summary>
-    private void Compose(string letters)
-    {
-        foreach (char _ in letters)
-        {
-            Backend.Next.Letters = 1;
-            Step();
-        }
     }
 
     private void Press(Key key, params Key[] held)

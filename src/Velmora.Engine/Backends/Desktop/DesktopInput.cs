@@ -67,12 +67,6 @@ internal sealed class DesktopInput(DesktopWindow window)
         [KeyboardKey.F12] = Key.F12,
     };
 
-    /// <summary>With one of these held, a letter is a command and writes nothing.</summary>
-    private static readonly KeyboardKey[] Modifiers =
-    [
-        KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftAlt, KeyboardKey.RightAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper,
-    ];
-
     private readonly StringBuilder text = new();
 
     /// <summary>The keys that are held, by their place. A key stays the same until it is up, whatever layout the player turns to meanwhile.</summary>
@@ -94,14 +88,10 @@ internal sealed class DesktopInput(DesktopWindow window)
         frame.Wheel = ReadWheel();
 
         frame.Typed.Clear();
-        frame.Letters = 0;
-        bool isCommand = Array.Exists(Modifiers, key => Raylib.IsKeyDown(key));
+        InputMethod.Follow(Input.IsWriting);
         while (Raylib.GetKeyPressed() is var pressed and not 0)
         {
-            if (!isCommand && IsLetter((KeyboardKey)pressed))
-                frame.Letters++;
-
-            if (!Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
+            if (InputMethod.HasKeys || !Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
                 continue;
 
             frame.Typed.Add(key);
@@ -128,11 +118,6 @@ internal sealed class DesktopInput(DesktopWindow window)
 
         frame.Text = ReadText();
     }
-
-    /// <summary>Whether a key writes a letter or a digit. Beside the letters, and with Shift on some digits, lie accents that wait for theirs.</summary>
-    private static bool IsLetter(KeyboardKey key) =>
-        key is (>= KeyboardKey.A and <= KeyboardKey.Z) or (>= KeyboardKey.Kp0 and <= KeyboardKey.Kp9)
-        || (key is >= KeyboardKey.Zero and <= KeyboardKey.Nine && !Raylib.IsKeyDown(KeyboardKey.LeftShift) && !Raylib.IsKeyDown(KeyboardKey.RightShift));
 
     /// <summary>The window counts from its top, and not always in pixels.</summary>
     private Vector2 ReadPointer()

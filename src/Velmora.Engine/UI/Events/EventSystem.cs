@@ -3,7 +3,6 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Objects;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.Keys;
-using Velmora.Engine.UI.TextFields;
 
 namespace Velmora.Engine.UI.Events;
 
@@ -12,7 +11,6 @@ public static class EventSystem
 {
     private static readonly List<Graphic> Hits = [];
     private static PointerTracker tracker = new();
-    private static Composition composition = new();
     private static KeyTracker keys = new();
     private static IFocusable? focus;
 
@@ -95,8 +93,8 @@ public static class EventSystem
     internal static void Dispatch()
     {
         tracker.Step();
-        composition.Step();
         keys.Step();
+        Input.IsWriting = Focus is not null || KeyReach.HasField;
     }
 
     internal static SceneObject? FindTarget(Vector2 point)
@@ -129,7 +127,6 @@ public static class EventSystem
     private static void Reset()
     {
         tracker = new PointerTracker();
-        composition = new Composition();
         keys = new KeyTracker();
         focus = null;
         Hits.Clear();

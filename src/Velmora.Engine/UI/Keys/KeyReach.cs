@@ -32,6 +32,9 @@ internal static class KeyReach
     /// <summary>The text field of a page where there is nothing else to choose.</summary>
     public static InputField? OnlyField => Choices.Where(choice => !choice.Keys.HasFlag(ControlKeys.WayOn)).Take(2).ToArray() is [InputField only] ? only : null;
 
+    /// <summary>Whether there is a text field that the player could write into.</summary>
+    public static bool HasField => Control.Shown.Exists(control => control is InputField && CanBeChosen(control));
+
     /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
