@@ -8,6 +8,7 @@ public static class Input
     private static readonly InputFrame Frame = new();
     private static readonly bool[] WereDown = new bool[3];
     private static readonly HashSet<Key> KeysBefore = [];
+    private static string keptText = "";
 
     /// <summary>The pointer in view pixels from the bottom-left corner.</summary>
     public static Vector2 PointerPosition => Frame.Pointer;
@@ -62,12 +63,17 @@ public static class Input
         return text;
     }
 
+    /// <summary>Lets the next frame begin with the typed text, for whoever can take it then.</summary>
+    internal static void KeepText() => keptText = TakeText();
+
     internal static void BeginFrame(IBackend backend)
     {
         Frame.Buttons.CopyTo(WereDown, 0);
         KeysBefore.Clear();
         KeysBefore.UnionWith(Frame.Keys);
         backend.ReadInput(Frame);
+        Frame.Text = keptText + Frame.Text;
+        keptText = "";
         LetFirstTouchPoint();
     }
 
@@ -76,6 +82,7 @@ public static class Input
         new InputFrame().MoveTo(Frame);
         Array.Clear(WereDown);
         KeysBefore.Clear();
+        keptText = "";
         IsWriting = false;
     }
 

@@ -30,9 +30,7 @@ internal sealed class KeyTracker
     private readonly List<Control> covered = [];
 
     private readonly KeyFinger finger = new();
-
-    /// <summary>The field in which the player wrote last, and whether the caret has come back there by itself.</summary>
-    private (InputField? Field, bool IsLent) writing;
+    private readonly KeyPen pen = new();
 
     /// <summary>The key that turned the story's last page, and when; none once the player has done anything else.</summary>
     private (Key Key, double Time)? page;
@@ -74,7 +72,10 @@ internal sealed class KeyTracker
         if (Chosen is not null && !isByPlayer && !Chosen.Keys.HasFlag(ControlKeys.WayOn) && KeyReach.Find(ControlKeys.WayOn) is { } wayOn)
             Choose(wayOn, isByPlayer: false);
 
-        FollowWriting();
+        // Enter leads on from a text, so the ring must not stay elsewhere.
+        if (pen.Step(Chosen, isByPlayer) is { } field && field != Chosen)
+            Choose(null, isByPlayer: false);
+
         foreach (Key key in Input.NewKeys)
         {
             if (finger.IsDownBy(key) || Take(key))
@@ -115,38 +116,6 @@ internal sealed class KeyTracker
         Control found = covered[last];
         covered.RemoveRange(last, covered.Count - last);
         return found;
-    }
-
-    /// <summary>
-    /// What is typed belongs to the field that has the ring, or to the only one of a page. Whoever has written there and pressed elsewhere
-    /// gets the caret back, but only until something comes up over it.
-    /// </summary>
-    private void FollowWriting()
-    {
-        if (EventSystem.Focus is InputField focus)
-        {
-            writing = (focus, writing.IsLent && writing.Field == focus && Input.TypedText.Length == 0);
-            if (writing.IsLent && !KeyReach.CanBeChosen(focus))
-                EventSystem.Focus = null;
-
-            return;
-        }
-
-        bool isTyping = !string.IsNullOrWhiteSpace(Input.TypedText);
-        bool canComeBack = !isByPlayer && writing.Field.Alive() is { } left && KeyReach.CanBeChosen(left);
-        if (EventSystem.Focus is not null || (!isTyping && !canComeBack))
-            return;
-
-        InputField? field = Chosen as InputField ?? KeyReach.OnlyField;
-        if (field is null || (!isTyping && field != writing.Field))
-            return;
-
-        // Enter leads on from a text, so the ring must not stay elsewhere.
-        if (field != Chosen)
-            Choose(null, isByPlayer: false);
-
-        writing = (field, IsLent: !isTyping);
-        EventSystem.Focus = field;
     }
 
     private bool Take(Key key)

@@ -20,6 +20,22 @@ public sealed class NamePageTests : PlayTest
     }
 
     [Fact]
+    public void What_is_typed_while_the_menu_closes_comes_into_the_name()
+    {
+        InputNamePageWindow page = OpenPage();
+        Reader.Press("Menu");
+        Steps(64);
+        Write("lost");
+        Reader.Press("Close");
+        foreach (char letter in "Jo A")
+            Write(letter.ToString());
+
+        Steps(64);
+        Write("nn");
+        Assert.Equal("Jo Ann", page.InputField!.Text);
+    }
+
+    [Fact]
     public void The_page_says_when_a_name_is_full_and_takes_none_that_is_empty()
     {
         InputNamePageWindow page = OpenPage();
