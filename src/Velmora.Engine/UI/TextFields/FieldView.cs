@@ -29,15 +29,18 @@ internal sealed class FieldView
         caret = FindPart("Caret");
     }
 
-    /// <summary>Brings everything in step with the editor; without the focus the beginning of the text shows and no caret.</summary>
-    public void Show(TextEditor editor, bool hasFocus, bool isCaretLit)
+    /// <summary>
+    /// Brings everything in step with the editor; without the focus the beginning of the text shows and no caret. In an empty field that
+    /// stands before the placeholder, wherever that begins.
+    /// </summary>
+    public void Show(TextEditor editor, Label? placeholder, bool hasFocus, bool isCaretLit)
     {
         label.Text = editor.Text;
         TextLayout letters = label.Letters;
         label.Scroll = FindScroll(letters, hasFocus ? editor.Caret : 0);
 
         Place(selection, letters, editor.SelectionStart, editor.SelectionEnd);
-        Place(caret, letters, editor.Caret, editor.Caret);
+        Place(caret, editor.Text.Length == 0 && placeholder is not null ? placeholder.Letters : letters, editor.Caret, editor.Caret);
         selection.Color = label.Color.WithAlpha(label.Color.A * SelectionAlpha);
         caret.Color = label.Color;
         selection.Enabled = hasFocus && editor.Selection.Length > 0;

@@ -222,6 +222,6 @@ public class InputField : Control, IFocusable, IDrag
 
         view ??= new FieldView(label);
         bool isCaretLit = (Clock.RealTime - lastEdit) % (2 * BlinkTime) < BlinkTime;
-        view.Show(editor, hasFocus && IsInteractable, isCaretLit);
+        view.Show(editor, Placeholder.Alive(), hasFocus && IsInteractable, isCaretLit);
     }
 }
