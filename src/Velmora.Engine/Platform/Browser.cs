@@ -27,10 +27,13 @@ public static class Browser
     /// <summary>Opens the page in the browser that the user chose in the system.</summary>
     internal static bool OpenOutside(Uri uri)
     {
+        const int Patience = 400;
         try
         {
             using Process? process = Process.Start(CommandFor(uri));
-            return true;
+
+            // Windows knows its browser. Elsewhere a command looks for one, and soon gives up where there is none.
+            return OperatingSystem.IsWindows() || process?.WaitForExit(Patience) != true || process.ExitCode == 0;
         }
         catch (Win32Exception exception)
         {
