@@ -55,6 +55,14 @@ public static class Input
         Frame.Typed.RemoveAll(typed => typed == key);
     }
 
+    /// <summary>Leaves the typed keys to the one who edits a text by them.</summary>
+    internal static Key[] TakeTypedKeys()
+    {
+        Key[] keys = [.. Frame.Typed];
+        Frame.Typed.Clear();
+        return keys;
+    }
+
     /// <summary>Leaves the typed text to the one who writes it down.</summary>
     internal static string TakeText()
     {

@@ -168,6 +168,21 @@ public sealed class InputFieldTests : CanvasTest
     }
 
     [Fact]
+    public void What_is_pasted_together_with_Enter_is_kept()
+    {
+        Clipboard.Text = "Mira";
+        Button wayOn = Place<Button>("on", new Rect(100, 300, 100, 50));
+        wayOn.SceneObject.AddComponent<Graphic>();
+        wayOn.Keys = ControlKeys.WayOn;
+
+        Click(150, 130);
+        Backend.Next.Typed.Add(Key.V);
+        Press(Key.Enter, Key.LeftControl, Key.V, Key.Enter);
+
+        Assert.Equal(("Mira", null), (field.Text, EventSystem.Focus));
+    }
+
+    [Fact]
     public void A_field_that_is_switched_off_takes_nothing()
     {
         field.Interactable = false;

@@ -81,13 +81,13 @@ public class InputField : Control, IFocusable, IDrag
     }
 
     /// <summary>
-    /// A slow frame can hold the last letters together with the key that leads on. Whoever comes back finds the caret, or what was selected,
-    /// as it was.
+    /// A slow frame can hold the last letters, or a quick Ctrl+V, together with the key that leads on. Whoever comes back finds the caret, or
+    /// what was selected, as it was.
     /// </summary>
     public void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus)
-            TakeText();
+            TakeInput();
 
         this.hasFocus = hasFocus;
         Show();
@@ -116,13 +116,8 @@ public class InputField : Control, IFocusable, IDrag
 
     protected override void OnFrame()
     {
-        if (!hasFocus || !IsInteractable)
-            return;
-
-        foreach (Key key in Input.TypedKeys)
-            Press(key);
-
-        TakeText();
+        if (hasFocus)
+            TakeInput();
     }
 
     protected override void OnLateFrame()
@@ -132,9 +127,15 @@ public class InputField : Control, IFocusable, IDrag
             Show();
     }
 
-    private void TakeText()
+    private void TakeInput()
     {
-        if (IsInteractable && Input.TypedText.Length > 0)
+        if (!IsInteractable)
+            return;
+
+        foreach (Key key in Input.TakeTypedKeys())
+            Press(key);
+
+        if (Input.TypedText.Length > 0)
             Insert(Input.TakeText());
     }
 
