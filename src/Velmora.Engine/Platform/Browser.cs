@@ -6,6 +6,9 @@ namespace Velmora.Engine.Platform;
 /// <summary>Opens web pages outside the game.</summary>
 public static class Browser
 {
+    /// <summary>Raised with an address for which, after a moment, no browser was found.</summary>
+    public static event Action<string>? Missed;
+
     /// <summary>What opens an address that passed the check. Nothing does until there is a window; a test can put its own here.</summary>
     public static Func<Uri, bool> Opener { get; set; } = StayClosed;
 
@@ -27,13 +30,13 @@ public static class Browser
     /// <summary>Opens the page in the browser that the user chose in the system.</summary>
     internal static bool OpenOutside(Uri uri)
     {
-        const int Patience = 400;
         try
         {
-            using Process? process = Process.Start(CommandFor(uri));
+            Process? process = Process.Start(CommandFor(uri));
+            if (process is not null && !OperatingSystem.IsWindows())
+                _ = Watch(process, uri);
 
-            // Windows knows its browser. Elsewhere a command looks for one, and soon gives up where there is none.
-            return OperatingSystem.IsWindows() || process?.WaitForExit(Patience) != true || process.ExitCode == 0;
+            return true;
         }
         catch (Win32Exception exception)
         {
@@ -50,6 +53,17 @@ public static class Browser
             return new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true };
 
         return new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [uri.AbsoluteUri]);
+    }
+
+    /// <summary>On Linux the command looks for a browser, and may find none. One that ends much later was closed by the player.</summary>
+    private static async Task Watch(Process command, Uri uri)
+    {
+        using (command)
+        {
+            await Task.WhenAny(command.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(5)));
+            if (command.HasExited && command.ExitCode != 0)
+                Missed?.Invoke(uri.AbsoluteUri);
+        }
     }
 
     private static bool StayClosed(Uri uri)
