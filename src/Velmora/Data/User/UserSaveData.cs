@@ -7,7 +7,7 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 11;
+    private const int RecordVersion = 12;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -19,6 +19,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithOutcomes = 9;
     private const int FirstVersionWithRound = 10;
     private const int FirstVersionWithOrder = 11;
+    private const int FirstVersionWithTexts = 12;
 
     public string Path { get; set; } = path;
 
@@ -82,8 +83,8 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     /// <summary>The commands whose texts were shown, in their order; none before the first episode started.</summary>
     public List<int>? HistoryTextIDs { get; set; }
 
-    /// <summary>What the stage looked like when a block of the script began once more, by the id of the block's first command.</summary>
-    public Dictionary<int, string> RestartScenes { get; } = [];
+    /// <summary>The scenes in which a block of the script began once more, by the id of the block's first command.</summary>
+    public Dictionary<int, RestartScene> RestartScenes { get; } = [];
 
     /// <summary>The choices, locks and challenges that were left unfinished, by the id of each one's last command.</summary>
     public Dictionary<int, EventProgress> OpenEvents { get; } = [];
@@ -178,10 +179,10 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         HistoryTextIDs?.ForEach(writer.Write);
 
         writer.Write(RestartScenes.Count);
-        foreach ((int commandId, string scene) in RestartScenes)
+        foreach ((int commandId, RestartScene scene) in RestartScenes)
         {
             writer.Write(commandId);
-            writer.Write(scene);
+            scene.Write(writer);
         }
 
         writer.Write(OpenEvents.Count);
@@ -236,7 +237,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         if (version >= FirstVersionWithScenes)
         {
             for (int left = reader.ReadInt32(); left > 0; left--)
-                RestartScenes[reader.ReadInt32()] = reader.ReadString();
+                RestartScenes[reader.ReadInt32()] = RestartScene.Read(reader, hasTexts: version >= FirstVersionWithTexts);
         }
 
         if (version >= FirstVersionWithEvents)

@@ -34,7 +34,7 @@ public sealed class UserSaveDataTests
         save.Data.Apply("x=2");
         save.EndFlags.Apply("EFLG_end=1");
         save.ChapterFlags.Apply("SYS_CHOICE_SELECTED_ID_1_43=50");
-        save.RestartScenes[43] = "{}";
+        save.RestartScenes[43] = new RestartScene("{}", new() { ["mira.style"] = "raincoat" });
         save.OpenEvents[60] = new EventProgress { LivesLost = 1, SecondsPassed = 2.5f, Taps = 3, Taken = [45, 50], IsDecided = true };
 
         UserSaveData loaded = Read(Write(save));

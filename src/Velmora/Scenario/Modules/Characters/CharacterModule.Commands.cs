@@ -11,7 +11,7 @@ public sealed partial class CharacterModule
         ["change_expression", "change_outfit", "change_parts", "effect", "flip", "change_position", "animation"];
 
     /// <summary>Variables that the script fixed for the rest of the chapter, by character and variable with a dot between.</summary>
-    internal static OrderedDictionary<string, string>? PermanentVars => GameManager.FindInstance()?.LoadedSaveData?.Data.Texts;
+    private static OrderedDictionary<string, string>? PermanentVars => GameManager.FindInstance()?.LoadedSaveData?.Data.Texts;
 
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)
     {

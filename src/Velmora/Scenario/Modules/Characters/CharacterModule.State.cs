@@ -33,9 +33,6 @@ public sealed partial class CharacterModule
         /// <summary>Who enters as the command says, whatever permanent variables there are.</summary>
         public List<string> ignorePermanent = [];
 
-        /// <summary>What the script had fixed when the scene was kept, so that a block could begin once more; none in any other scene.</summary>
-        public OrderedDictionary<string, string>? permanentVars;
-
         /// <summary>Played by whoever comes onto the stage.</summary>
         public string? appearAnim;
 
