@@ -14,7 +14,7 @@ public sealed class EventProgress
     /// <summary>Where the options lead that were taken so far.</summary>
     public List<int> Taken { get; init; } = [];
 
-    /// <summary>A lock or challenge is over, and the player still looks at its outcome.</summary>
+    /// <summary>A lock or challenge is over, and the player still looks at its outcome; or the lock is open for good.</summary>
     public bool IsDecided { get; set; }
 
     /// <param name="reader">Stands at the record.</param>

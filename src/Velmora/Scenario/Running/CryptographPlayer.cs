@@ -49,14 +49,14 @@ internal sealed class CryptographPlayer(CommandRunner runner)
             {
                 block.LivesLeft = data.LifeCurrent;
                 block.Progress.IsDecided = true;
-                block.IsSolved = game.GetScenarioFlag(IsCorrect);
                 KeepAnswer(answer);
                 CommandRunner.SavePlace();
             });
             TellLog(isInputPerson);
         }
 
-        block.Progress.IsDecided = false;
+        // A lock that is open stays so; any other can be tried again.
+        block.Progress.IsDecided = game.GetScenarioFlag(IsCorrect);
         runner.SaveOutcomeWith(PartnerLink.IsPair && !start.SoloPlay ? game.KeepCommonPoint : () => game.SaveGame(shouldUpdateSyncPoint: !start.SoloPlay));
     }
 
@@ -89,9 +89,10 @@ internal sealed class CryptographPlayer(CommandRunner runner)
     /// <summary>One of two turns the dials for both, unless each has a lock of their own.</summary>
     private static bool TurnsDials(string characterId, bool isOwnLock) => isOwnLock || PartnerLink.IsOwnCharacter(characterId);
 
-    /// <summary>Of a lock that was answered before the story was left, only the flag still tells.</summary>
+    /// <summary>Of a lock that two have answered before they came back, only the flag still tells.</summary>
     private bool IsSolved(CryptographStartCommand start) =>
-        runner.Blocks.Return(start.CryptographEnd)?.IsSolved ?? GameManager.Instance.GetScenarioFlag(IsCorrect);
+        runner.Blocks.Return(start.CryptographEnd)?.Progress.IsDecided
+        ?? (PartnerLink.IsPair ? GameManager.Instance.GetScenarioFlag(IsCorrect) : EventMemory.Recall(start.CryptographEnd).IsDecided);
 
     private static CryptographData CreateData(CryptographStartCommand start, bool isInputPerson, int livesLeft) => new()
     {

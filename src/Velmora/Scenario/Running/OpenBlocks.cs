@@ -84,8 +84,5 @@ internal sealed record OpenBlock(
         set => Progress.LivesLost = Lives - value;
     }
 
-    /// <summary>A dial lock that is open.</summary>
-    public bool IsSolved { get; set; }
-
     public List<int> Taken => Progress.Taken;
 }
