@@ -8,23 +8,40 @@ namespace Velmora.Scenario.Modules;
 public abstract partial class ModuleBase<T>
 {
     /// <summary>
-    /// Who is put at somebody takes over that one's place, and stays there when the other one goes on. A place of the layout
-    /// remains what it is.
+    /// Notes where somebody is put, and returns it. Who is put at somebody else takes over that one's place, and stays there when the
+    /// other one goes on or leaves. A place of the layout remains what it is.
     /// </summary>
-    protected static Placement Settle(Placement placement, SceneState state)
+    protected static Placement Settle(string name, Placement placement, SceneState state)
     {
-        if (placement.posID is not { } name)
-            return placement;
+        Dictionary<string, Characters.CharacterModule.Placement> places = state.GetPermanent<StagePlaces>().places;
+        if (places.GetValueOrDefault(placement.posID ?? "") is { } taken)
+            placement.Take(taken);
 
-        return state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.Get(name) is { } character
-            ? Copy(character.placement.posID, character.placement.x, character.placement.y, character.placement.scale)
-            : state.GetImmediate<Characters.CharacterModule.ImmediateState>().left.GetValueOrDefault(name) is { } left
-            ? Copy(left.posID, left.x, left.y, left.scale)
-            : state.GetPermanent<Scenery.CanvasModule.PermanentState>().objects.Get(name) is { } thing
-            ? Copy(thing.placement.posID, thing.placement.x, thing.placement.y, thing.placement.scale)
-            : placement;
+        // Two who were put at each other stand nowhere else.
+        if (placement.posID == name)
+            placement.posID = null;
 
-        static Placement Copy(string? posID, float x, float y, float scale) => new() { posID = posID, x = x, y = y, scale = scale };
+        bool isAwaited = !places.ContainsKey(name);
+        places[name] = new();
+        places[name].Take(placement);
+        if (isAwaited)
+        {
+            Gather(places.Values);
+            Gather(state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.entries.Select(entry => entry.Value.placement));
+            Gather(state.GetImmediate<Characters.CharacterModule.ImmediateState>().events
+                .OfType<Characters.CharacterModule.ImmediateState.MoveEvent>().Select(move => move.placement));
+            Gather(state.GetPermanent<Scenery.CanvasModule.PermanentState>().objects.entries.Select(entry => entry.Value.placement));
+        }
+
+        return placement;
+
+        // Who was put at somebody still to come stands there, too.
+        void Gather<TModule>(IEnumerable<ModuleBase<TModule>.Placement> others)
+            where TModule : ModuleBase<TModule>
+        {
+            foreach (ModuleBase<TModule>.Placement other in others.Where(other => other.posID == name))
+                other.Take(placement);
+        }
     }
 
     /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
@@ -105,6 +122,10 @@ public abstract partial class ModuleBase<T>
                     return false;
             }
         }
+
+        /// <summary>Becomes the same as one of any module.</summary>
+        public void Take<TModule>(ModuleBase<TModule>.Placement other)
+            where TModule : ModuleBase<TModule> => (posID, x, y, scale) = (other.posID, other.x, other.y, other.scale);
 
         public Vector2 GetPos() => posID is null ? new Vector2(x, y) : Vector2.Zero;
 

@@ -129,6 +129,20 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal(["orrin 40 at 125,0", "orrin 40 at 125,0", "coat 20 at 165,0"], Things());
     }
 
+    [Theory]
+    [InlineData("@mira exit\n@orrin enter(posID:mira)")]
+    [InlineData("@mira exit\n() Nobody is there.\n@orrin enter(posID:mira)")]
+    [InlineData("exit_characters\ncanvas_add(bag, orrin, posID:mira)\ncanvas_clear\n() Nothing is there.\n@orrin enter(posID:bag)")]
+    [InlineData("canvas_add(bag, orrin, posID:mira)\n@mira exit\n() Only her bag.\ncanvas_remove(bag)\n@orrin enter(posID:bag)")]
+    public void Who_takes_the_place_of_somebody_who_has_left_stands_there(string script)
+    {
+        Play($"@mira enter(coat, posID:left)\n() She is there.\n{script}\n() He takes her place.");
+        while (Thread.CommandId < Thread.Commands.Count)
+            Tap();
+
+        Assert.Equal(["orrin 80 at 100,200"], Things());
+    }
+
     /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>
     private IEnumerable<(string Name, float X, float Alpha)> Walk(float seconds)
     {

@@ -18,11 +18,7 @@ public sealed partial class CharacterModule
         switch (name)
         {
             case "exit_characters":
-                NamedList<CharacterInfo> leaving = state.GetPermanent<PermanentState>().characters;
-                foreach ((string leaver, CharacterInfo info) in leaving.entries)
-                    state.GetImmediate<ImmediateState>().left[leaver] = info.placement;
-
-                leaving.Clear();
+                state.GetPermanent<PermanentState>().characters.Clear();
                 return true;
             case "characters_animations":
                 PermanentState permanent = state.GetPermanent<PermanentState>();
@@ -104,7 +100,7 @@ public sealed partial class CharacterModule
             info.vars[key] = stored?.GetValueOrDefault($"{name}.{key}") ?? value;
         }
 
-        info.placement = Settle(info.placement, state);
+        info.placement = Settle(name, info.placement, state);
         bool isNew = permanent.characters.Get(name) is null;
         permanent.characters.Set(name, info);
         if (isNew)
@@ -124,12 +120,9 @@ public sealed partial class CharacterModule
 
     private static void Exit(string name, PermanentState permanent, ImmediateState immediate)
     {
-        if (permanent.characters.Get(name) is not { } info)
-            return;
-
-        immediate.left[name] = info.placement;
+        bool wasThere = permanent.characters.Get(name) is not null;
         permanent.characters.Remove(name);
-        if (string.IsNullOrEmpty(permanent.disappearAnim))
+        if (!wasThere || string.IsNullOrEmpty(permanent.disappearAnim))
             return;
 
         immediate.events.RemoveAll(happening => happening.target == name && happening.IsEndless());
@@ -187,7 +180,7 @@ public sealed partial class CharacterModule
         foreach ((string key, string value) in items)
             info.placement.SetArg(key, value);
 
-        info.placement = Settle(info.placement, state);
+        info.placement = Settle(name, info.placement, state);
         info.trail.Clear();
         info.isPlacedLast = true;
 

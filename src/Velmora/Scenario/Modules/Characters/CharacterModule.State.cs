@@ -48,9 +48,6 @@ public sealed partial class CharacterModule
         public List<Speak> speaks = [];
         public List<Event> events = [];
 
-        /// <summary>Where those stood who leave with this step, for whoever takes their place.</summary>
-        public Dictionary<string, Placement> left = [];
-
         public string GetKey() => "characters";
 
         public IEnumerable<Event> GetEvents(string target) => events.Where(happening => happening.target == target);

@@ -120,6 +120,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     {
         ReadStates<PermanentState, ImmediateState>(json, state);
         state.Permanent.FromJson<StageOrder>(json);
+        state.Permanent.FromJson<StagePlaces>(json);
     }
 
     public override bool IsReady() => busy.Count == 0;
