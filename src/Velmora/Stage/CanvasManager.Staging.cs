@@ -74,6 +74,9 @@ public sealed partial class CanvasManager
         return false;
     }
 
+    /// <summary>Brings an object to the end of the curves that it follows, if they have one.</summary>
+    public static bool EndCurves(string name) => With(name, found => found.EndCurves());
+
     /// <summary>Lets the figures of an object that have come to the end of an animation do again what the layout says.</summary>
     public static bool Revive(string name) => WithParts(name, found => found.ForEach(part => part.ReviveFigure()));
 

@@ -41,11 +41,7 @@ internal partial class NodeInstance
 
             PlayCurves(name, onFinish);
             if (count < 0)
-            {
-                // A movement shows its end first, and lets go with the step after it.
-                StepMovement(TheEnd);
-                StepMovement(0);
-            }
+                EndCurves();
 
             return;
         }

@@ -99,6 +99,17 @@ internal partial class NodeInstance
         onFinish?.Invoke();
     }
 
+    /// <summary>Brings the node to the end of the curves that lead it, if they have one.</summary>
+    public void EndCurves()
+    {
+        if (movement is not CurveMovement { HasEnd: true })
+            return;
+
+        // They show their end first, and let go with the step after it.
+        StepMovement(TheEnd);
+        StepMovement(0);
+    }
+
     /// <summary>Leads the first nodes of a name, from here down, along the curves of a resource.</summary>
     public void SetAnim(string? name, string? target)
     {

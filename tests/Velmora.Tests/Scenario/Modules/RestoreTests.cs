@@ -69,6 +69,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("choice\n{\nTake a coat\n{\n@mira permanent_var(style, raincoat)\nchoice_restart\n}\nGo\n}\n() Out there.\n@mira enter(style:office)\n() She has her coat on.")]
     [InlineData("characters_animations(disappear:anim/leave.xml)\n@mira enter(posID:pos_left)\n() Here.\n@mira exit\n@orrin enter(posID:mira)\n() He takes her place.")]
     [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira exit\n() One is still there.")]
+    [InlineData("@mira enter(posID:pos_left, anim:rise)\n() Up there.\n@mira animation(nod, count:1)\n() She nods.\n@mira change_position(posID:pos_right)\n() Down again.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

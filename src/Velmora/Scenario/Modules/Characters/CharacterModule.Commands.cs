@@ -109,11 +109,18 @@ public sealed partial class CharacterModule
         ImmediateState immediate = state.GetImmediate<ImmediateState>();
 
         // Whoever enters in the step of the exit never leaves, and goes on with nothing that was to last.
-        immediate.events.RemoveAll(happening => happening.target == name && (happening is ImmediateState.ExitEvent || happening.IsEndless()));
+        immediate.events.RemoveAll(happening => happening.target == name && happening is ImmediateState.ExitEvent or ImmediateState.AnimEvent { count: 0 });
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
             immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 });
+
+        // Curves that have an end lead on from here.
+        if (LeadsOn(info.anim ?? ""))
+        {
+            info.trail.Add(info.anim!);
+            immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0, hasEnd = true });
+        }
 
         FollowPlayers(name, info, mayTurn: true);
     }
@@ -125,7 +132,7 @@ public sealed partial class CharacterModule
         if (!wasThere || string.IsNullOrEmpty(permanent.disappearAnim))
             return;
 
-        immediate.events.RemoveAll(happening => happening.target == name && happening.IsEndless());
+        immediate.events.RemoveAll(happening => happening.target == name && happening is ImmediateState.AnimEvent { count: 0 });
         immediate.events.Add(new ImmediateState.ExitEvent { target = name, anim = permanent.disappearAnim });
     }
 
@@ -181,8 +188,12 @@ public sealed partial class CharacterModule
             info.placement.SetArg(key, value);
 
         info.placement = Settle(name, info.placement, state);
+        info.formerTrail.AddRange(info.trail);
         info.trail.Clear();
         info.isPlacedLast = true;
+
+        // Curves that have an end are at it now.
+        info.loop &= !LeadsOn(info.anim ?? "");
 
         var move = new ImmediateState.MoveEvent
         {

@@ -19,6 +19,9 @@ public sealed partial class CharacterModule
         /// <summary>The curves that have led the character on since it was put there, one after the other.</summary>
         public List<string> trail = [];
 
+        /// <summary>Those that had led it before. They still say how it is turned, and how much of it shows.</summary>
+        public List<string> formerTrail = [];
+
         /// <summary>The character was put somewhere after the animation, which no longer says where it stands.</summary>
         public bool isPlacedLast;
 
@@ -84,7 +87,10 @@ public sealed partial class CharacterModule
             public string? anim;
             public int count;
 
-            public override bool IsEndless() => count == 0;
+            /// <summary>Goes on until it is over, and nothing waits for that.</summary>
+            public bool hasEnd;
+
+            public override bool IsEndless() => count == 0 && !hasEnd;
         }
 
         public sealed class MoveEvent : Event

@@ -35,7 +35,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         List<ImmediateState.Event> GetCourse(string name)
         {
             List<ImmediateState.Event> events = [.. immediate.GetEvents(name)];
-            if (events.Exists(happening => happening is ImmediateState.AnimEvent or ImmediateState.MoveEvent { time: > 0 }) && !immediate.HasEndlessEvent(name)
+            if (events.Exists(happening => happening is ImmediateState.AnimEvent or ImmediateState.MoveEvent { time: > 0 })
+                && !events.Exists(happening => happening is ImmediateState.AnimEvent { count: 0 })
                 && target.GetPermanent<PermanentState>().characters.Get(name) is { } info && (info.loop || info.anim is null))
             {
                 events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0 });
@@ -47,6 +48,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         void Add(string name, CharacterInfo info)
         {
             CanvasManager.AddObject(name, name);
+            info.formerTrail.ForEach(curves => CanvasManager.SetAnim(name, curves, count: -1, layer: 0, onDone: null));
             if (!info.isPlacedLast)
                 info.placement.ApplyTo(name);
 
@@ -86,7 +88,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (info.flip != old.flip)
                 CanvasManager.SetFlip(name, old.flip = info.flip);
 
-            if (info.anim != old.anim || info.loop != old.loop || (isPlacedAnew && !info.isPlacedLast))
+            if (info.anim != old.anim || (info.loop != old.loop && !LeadsOn(info.anim ?? "")) || (isPlacedAnew && !info.isPlacedLast))
             {
                 Animate(name, info);
                 (old.anim, old.loop) = (info.anim, info.loop);
@@ -188,15 +190,17 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
                     CanvasManager.SetAnim(next.target, animation.anim, animation.count, layer: 0, onDone: null);
 
                 // Curves lead the whole, and leave a figure as still as it was.
-                if (animation.IsEndless())
+                if (animation.count == 0)
                     CanvasManager.Revive(next.target);
 
                 break;
-            case ImmediateState.MoveEvent move when move.TakesTime():
-                yield return Move(move);
-                break;
             case ImmediateState.MoveEvent move:
-                move.placement.ApplyTo(next.target);
+                CanvasManager.EndCurves(next.target);
+                if (move.TakesTime())
+                    yield return Move(move);
+                else
+                    move.placement.ApplyTo(next.target);
+
                 break;
             case ImmediateState.ExitEvent exit:
                 yield return UntilDone(onDone => CanvasManager.SetAnim(next.target, exit.anim, count: 1, layer: 0, onDone));
