@@ -79,7 +79,7 @@ public sealed partial class CanvasManager
     {
         foreach (StageObject found in Objects)
         {
-            if (found.Place is { } place && FindObject(ObjectOf(place)) is not null)
+            if (found is { Place: { } place, IsLost: true } && FindObject(ObjectOf(place)) is not null)
                 SetPos(found.Name, place);
 
             found.ApplyLoad();

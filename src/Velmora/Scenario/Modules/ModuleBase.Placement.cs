@@ -7,43 +7,6 @@ namespace Velmora.Scenario.Modules;
 
 public abstract partial class ModuleBase<T>
 {
-    /// <summary>
-    /// Notes where somebody is put, and returns it. Who is put at somebody else takes over that one's place, and stays there when the
-    /// other one goes on or leaves. A place of the layout remains what it is.
-    /// </summary>
-    protected static Placement Settle(string name, Placement placement, SceneState state)
-    {
-        Dictionary<string, Characters.CharacterModule.Placement> places = state.GetPermanent<StagePlaces>().places;
-        if (places.GetValueOrDefault(placement.posID ?? "") is { } taken)
-            placement.Take(taken);
-
-        // Two who were put at each other stand nowhere else.
-        if (placement.posID == name)
-            placement.posID = null;
-
-        bool isAwaited = !places.ContainsKey(name);
-        places[name] = new();
-        places[name].Take(placement);
-        if (isAwaited)
-        {
-            Gather(places.Values);
-            Gather(state.GetPermanent<Characters.CharacterModule.PermanentState>().characters.entries.Select(entry => entry.Value.placement));
-            Gather(state.GetImmediate<Characters.CharacterModule.ImmediateState>().events
-                .OfType<Characters.CharacterModule.ImmediateState.MoveEvent>().Select(move => move.placement));
-            Gather(state.GetPermanent<Scenery.CanvasModule.PermanentState>().objects.entries.Select(entry => entry.Value.placement));
-        }
-
-        return placement;
-
-        // Who was put at somebody still to come stands there, too.
-        void Gather<TModule>(IEnumerable<ModuleBase<TModule>.Placement> others)
-            where TModule : ModuleBase<TModule>
-        {
-            foreach (ModuleBase<TModule>.Placement other in others.Where(other => other.posID == name))
-                other.Take(placement);
-        }
-    }
-
     /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
     protected static bool LeadsOn(string anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
 

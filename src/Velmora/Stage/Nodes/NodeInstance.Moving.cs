@@ -90,6 +90,8 @@ internal partial class NodeInstance
         }
         else if (CanvasManager.GetAnimation(name) is { } animation)
         {
+            EndCurves();
+
             // Nobody can wait for the end of what has none.
             Move(() => new CurveMovement(this, animation), animation.Looped ? null : onFinish);
             if (!animation.Looped)

@@ -37,6 +37,9 @@ internal sealed class StageObject : NodeInstance
     /// <summary>What the last such place is called.</summary>
     public string? PosName => lastPlace?.Name;
 
+    /// <summary>The place lies nowhere yet.</summary>
+    public bool IsLost => lastPlace is { Pos: { X: 0, Y: 0 } };
+
     /// <summary>True from its removal until the stage forgets it.</summary>
     public bool IsRemoved { get; set; }
 

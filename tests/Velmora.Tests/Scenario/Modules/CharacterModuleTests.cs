@@ -143,6 +143,26 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal(["orrin 80 at 100,200"], Things());
     }
 
+    [Fact]
+    public void A_place_of_the_layout_stays_where_it_is_when_something_of_its_name_comes_and_goes()
+    {
+        Play("""
+            @orrin enter(posID:left)
+            () He stands there.
+            canvas_add(left, orrin, x:50)
+            () Something has that name.
+            canvas_remove(left)
+            () It has gone.
+            @mira enter(coat, posID:left)
+            () She stands there, too.
+            """);
+        Tap();
+        Assert.Equal(["orrin 80 at 100,200", "orrin 40 at 50,0"], Things());
+        Tap();
+        Tap();
+        Assert.Equal(["orrin 80 at 100,200", "coat 40 at 100,200"], Things());
+    }
+
     /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>
     private IEnumerable<(string Name, float X, float Alpha)> Walk(float seconds)
     {

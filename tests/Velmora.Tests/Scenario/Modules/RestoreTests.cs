@@ -70,6 +70,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("characters_animations(disappear:anim/leave.xml)\n@mira enter(posID:pos_left)\n() Here.\n@mira exit\n@orrin enter(posID:mira)\n() He takes her place.")]
     [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira exit\n() One is still there.")]
     [InlineData("@mira enter(posID:pos_left, anim:rise)\n() Up there.\n@mira animation(nod, count:1)\n() She nods.\n@mira change_position(posID:pos_right)\n() Down again.")]
+    [InlineData("canvas_add(a, window, x:100)\n@mira enter(posID:a.nothing)\n() At the window.\ncanvas_add(a, window, x:500)\n() It has gone on.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

@@ -100,7 +100,7 @@ public sealed partial class CharacterModule
             info.vars[key] = stored?.GetValueOrDefault($"{name}.{key}") ?? value;
         }
 
-        info.placement = Settle(name, info.placement, state);
+        StagePlaces.Settle(name, info.placement, state);
         bool isNew = permanent.characters.Get(name) is null;
         permanent.characters.Set(name, info);
         if (isNew)
@@ -187,7 +187,7 @@ public sealed partial class CharacterModule
         foreach ((string key, string value) in items)
             info.placement.SetArg(key, value);
 
-        info.placement = Settle(name, info.placement, state);
+        StagePlaces.Settle(name, info.placement, state);
         info.formerTrail.AddRange(info.trail);
         info.trail.Clear();
         info.isPlacedLast = true;

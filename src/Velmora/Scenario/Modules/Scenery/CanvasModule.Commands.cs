@@ -110,7 +110,7 @@ public sealed partial class CanvasModule
             return;
         }
 
-        info.placement = Settle(name, info.placement, state);
+        StagePlaces.Settle(name, info.placement, state);
 
         // An object that is there already keeps its place in the order, and the variables that are not said.
         if (objects.Get(name) is not { } old)
