@@ -98,6 +98,22 @@ public sealed class UserSaveDataTests
     }
 
     [Fact]
+    public void Scenes_that_an_older_game_kept_hold_no_texts()
+    {
+        var save = new UserSaveData("save") { ChapterId = 5, Round = 2 };
+        save.RestartScenes[43] = new RestartScene("{}", []);
+        byte[] file = Write(save);
+        file[4] = 11;
+
+        // The number of texts stood nowhere, before that of what was open, the rounds and the checksum.
+        var stream = new MemoryStream();
+        stream.Write([.. file[..^32], .. file[^28..^16]]);
+        Checksum.Append(new BinaryWriter(stream));
+
+        Assert.Equivalent(save, Read(stream.ToArray()), strict: true);
+    }
+
+    [Fact]
     public void A_place_that_the_server_keeps_without_an_edition_is_of_the_first() =>
         Assert.Equal(1, UserSaveData.Unpack(WireValue.Map(("command_id", 6))).Serial);
 
