@@ -104,14 +104,20 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(command, thread.CommandId);
     }
 
-    [Fact]
-    public void A_digit_chooses_the_whole_view()
+    [Theory]
+    [InlineData(Key.Digit1, 5)]
+    [InlineData(Key.Digit2, 3)]
+    public void The_last_digit_chooses_the_whole_view(Key digit, int command)
     {
-        LoadStage("<node name='anywhere'><image layer='middle' x='300' y='500' w='800' h='1000' visible='false' /></node>");
+        LoadStage("""
+            <node name='anywhere'><image layer='middle' x='300' y='500' w='800' h='1000' visible='false' /></node>
+            <image name='boat' layer='middle' x='300' y='200' w='100' h='100' />
+            """);
         CanvasManager.AddObject("anywhere", "anywhere");
-        CommandThread thread = Play("choice(type:objects)\n{\nanywhere\n}\nwait_input");
-        Type(Key.Digit1);
-        Assert.Equal(4, thread.CommandId);
+        CanvasManager.AddObject("boat", "boat");
+        CommandThread thread = Play(OarOrBoat.Replace("oar", "anywhere"));
+        Type(digit);
+        Assert.Equal(command, thread.CommandId);
     }
 
     [Theory]

@@ -69,8 +69,11 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
     /// <summary>Away from the pointer a press would come to nothing, and shows it.</summary>
     private protected virtual bool LooksPressed => IsPressed && isHovered;
 
-    /// <summary>Whether other things lie on the control, and no key leads to it: so it is with what fills the view.</summary>
-    protected internal virtual bool IsGround
+    /// <summary>Whether the control is the ground that other things lie on, to which no key leads: so it is with what fills the view.</summary>
+    protected internal virtual bool IsGround => FillsView;
+
+    /// <summary>Whether hardly anything of the view is left beside the control.</summary>
+    internal bool FillsView
     {
         get
         {

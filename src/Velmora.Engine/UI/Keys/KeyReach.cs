@@ -16,11 +16,15 @@ internal static class KeyReach
     /// <summary>Of something covered this part of the view's height has to stick out, or nobody could press it.</summary>
     private const float SmallestPart = 1f / 200;
 
-    /// <summary>All that can be chosen, as one reads them: a list to its end, with what it hides, before what stands behind it.</summary>
+    /// <summary>
+    /// All that can be chosen, as one reads them: a list to its end, with what it hides, before what stands behind it. What fills the view
+    /// comes last.
+    /// </summary>
     public static IEnumerable<KeyThing> Things => Control.Shown
         .Select(control => FindPlace(control) is { } place ? new KeyThing(control, place) : null)
         .OfType<KeyThing>()
-        .OrderBy(thing => FindReadingPlace(thing.List?.Viewport!.ScreenRect ?? thing.Place))
+        .OrderBy(thing => thing.Control.FillsView)
+        .ThenBy(thing => FindReadingPlace(thing.List?.Viewport!.ScreenRect ?? thing.Place))
         .ThenBy(thing => FindReadingPlace(thing.Place));
 
     /// <inheritdoc cref="Things"/>
