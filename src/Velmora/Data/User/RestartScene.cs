@@ -2,7 +2,7 @@ namespace Velmora.Data.User;
 
 /// <summary>What a scene was like when a block of the script began once more.</summary>
 /// <param name="State">The scene state, as its JSON text.</param>
-/// <param name="Texts">The texts among the story's flags, which no save holds else: the script sets them anew.</param>
+/// <param name="Texts">The texts among the story's flags. Nothing else in a save holds them, for the script sets them anew.</param>
 public sealed record RestartScene(string State, Dictionary<string, string> Texts)
 {
     /// <param name="reader">Stands at the record.</param>
