@@ -35,6 +35,18 @@ public sealed class LastPageTests() : ServedStoryTest(
     }
 
     [Fact]
+    public void A_story_that_names_no_endings_ends_with_what_its_last_chapter_has_brought()
+    {
+        File.WriteAllText(Path.Combine(Folder, "story.end.json"), """{ "id": 1, "chapterBonus": { "tickets": 2 } }""");
+        StartGame();
+        Reader.GoOnUntil(() => Scenes.Find<EndingRankPageWindow>() is { Ways.IsActive: true });
+        EndingRankPageWindow page = Scenes.Find<EndingRankPageWindow>()!;
+        Assert.Equal(("The End", "+2"), (page.Title!.Text, page.Bonus!.TextAssetNum!.Text));
+        Assert.True(page.Bonus.AssetIconTicket!.IsActiveInTree);
+        Assert.False(page.AlternateEnd!.IsActive);
+    }
+
+    [Fact]
     public void An_ending_can_be_read_before_the_partner_is_met_again()
     {
         StartGame();
