@@ -183,6 +183,20 @@ public sealed class InputFieldTests : CanvasTest
     }
 
     [Fact]
+    public void Keys_are_for_writing_only_while_a_field_can_be_written_in()
+    {
+        Assert.True(Input.IsWriting);
+
+        SceneObject dialog = Place<Graphic>("dialog", new Rect(0, 0, 600, 800)).SceneObject;
+        Step();
+        Assert.False(Input.IsWriting);
+
+        dialog.Destroy();
+        Step();
+        Assert.True(Input.IsWriting);
+    }
+
+    [Fact]
     public void A_field_that_is_switched_off_takes_nothing()
     {
         field.Interactable = false;

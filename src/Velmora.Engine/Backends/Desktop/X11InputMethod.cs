@@ -50,7 +50,6 @@ internal static unsafe partial class X11InputMethod
             if (display == 0 || !HasInputMethod(display))
                 return;
 
-            Away.Clear();
             _XUnregisterFilter(display, window, &Ask, 0);
             _ = XGetInputFocus(display, out window, out _);
             _XRegisterFilterByType(display, window, KeyPress, KeyRelease, &Ask, 0);
