@@ -22,30 +22,39 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         where T : ModuleBase<T>
     {
         Dictionary<string, Placement> places = state.GetPermanent<StagePlaces>().places;
+        Moment moment = state.GetImmediate<Moment>();
+        moment.awaited.Remove(name);
         if (placement.posID is { } other && Find(other, state) is { } taken)
+        {
             placement.Take(taken);
+            if (FindType(other, state) is null && !moment.left.Contains(other))
+                moment.awaited[name] = other;
+        }
 
         // Two who were put at each other stand nowhere else.
         if (placement.posID == name)
             placement.posID = null;
 
-        bool isNew = FindType(name, state) is null && !places.ContainsKey(name);
         places[name] = new Placement();
         places[name].Take(placement);
-        if (!isNew || LiesSomewhere(name))
+        if (FindType(name, state) is not null || LiesSomewhere(name))
             return;
 
         // Who was put at somebody still to come stands there, too.
-        Gather(places.Values);
-        Gather(state.GetPermanent<CharacterModule.PermanentState>().characters.entries.Select(entry => entry.Value.placement));
-        Gather(state.GetImmediate<CharacterModule.ImmediateState>().events.OfType<CharacterModule.ImmediateState.MoveEvent>().Select(move => move.placement));
-        Gather(state.GetPermanent<CanvasModule.PermanentState>().objects.entries.Select(entry => entry.Value.placement));
+        Gather(places.Select(entry => (entry.Key, entry.Value)));
+        Gather(state.GetPermanent<CharacterModule.PermanentState>().characters.entries.Select(entry => (entry.Key, entry.Value.placement)));
+        Gather(state.GetImmediate<CharacterModule.ImmediateState>().events
+            .OfType<CharacterModule.ImmediateState.MoveEvent>().Select(move => (move.target, move.placement)));
+        Gather(state.GetPermanent<CanvasModule.PermanentState>().objects.entries.Select(entry => (entry.Key, entry.Value.placement)));
 
-        void Gather<TOther>(IEnumerable<ModuleBase<TOther>.Placement> others)
+        void Gather<TOther>(IEnumerable<(string Name, ModuleBase<TOther>.Placement Placement)> others)
             where TOther : ModuleBase<TOther>
         {
-            foreach (ModuleBase<TOther>.Placement waiting in others.Where(waiting => waiting.posID == name))
-                waiting.Take(placement);
+            foreach ((string guest, ModuleBase<TOther>.Placement place) in others)
+            {
+                if (place.posID == name || moment.awaited.GetValueOrDefault(guest) == name)
+                    place.Take(placement);
+            }
         }
     }
 
@@ -85,5 +94,17 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
             stand.Pos,
             stand.Scale);
         return found;
+    }
+
+    /// <summary>What counts for one step.</summary>
+    public sealed class Moment : SceneStateManager.ModuleState
+    {
+        /// <summary>Who has left in it. Others can take their places, even if they come back at once.</summary>
+        public List<string> left = [];
+
+        /// <summary>Who was put, by their own name, at somebody who had left before. Should that one come now, they belong together.</summary>
+        public Dictionary<string, string> awaited = [];
+
+        public string GetKey() => "places";
     }
 }

@@ -41,8 +41,10 @@ public sealed partial class UIModule : ModuleBase<UIModule>
     public static void ClearStage()
     {
         bool isDark = SceneStateManager.GetState().GetImmediate<ImmediateState>().wasDark ?? IsDark;
+        StagePlaces known = SceneStateManager.GetState().GetPermanent<StagePlaces>();
         SceneStateManager.ResetState();
         SceneStateManager.GetState().GetPermanent<PermanentState>().isDark = isDark;
+        SceneStateManager.GetState().GetPermanent<StagePlaces>().places = known.places;
     }
 
     public override bool ApplyCommandToState(string name, IReadOnlyList<string> args, SceneState state, CommandEngine? engine)

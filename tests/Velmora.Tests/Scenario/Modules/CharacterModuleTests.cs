@@ -143,6 +143,26 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal(["orrin 80 at 100,200"], Things());
     }
 
+    [Theory]
+    [InlineData("exit_characters\n() Another day.")]
+    [InlineData("clear")]
+    public void Who_is_put_at_somebody_still_to_come_does_not_stand_where_that_one_was_before(string end)
+    {
+        Play($"@mira enter(coat, x:90)\n() She is there.\n{end}\n@orrin enter(posID:mira)\n@mira enter(coat, x:50)\n() Both.");
+        while (Thread.CommandId < Thread.Commands.Count)
+            Tap();
+
+        Assert.Equal(["orrin 40 at 50,0", "coat 20 at 50,0"], Things());
+    }
+
+    [Fact]
+    public void Two_can_change_places()
+    {
+        Play("@mira enter(coat, x:90)\n() She is there.\n@mira exit\n@orrin enter(posID:mira)\n@mira enter(coat, x:50)\n() He is.");
+        Tap();
+        Assert.Equal(["orrin 40 at 90,0", "coat 20 at 50,0"], Things().Order(StringComparer.Ordinal).Reverse());
+    }
+
     [Fact]
     public void A_place_of_the_layout_stays_where_it_is_when_something_of_its_name_comes_and_goes()
     {

@@ -18,7 +18,9 @@ public sealed partial class CharacterModule
         switch (name)
         {
             case "exit_characters":
-                state.GetPermanent<PermanentState>().characters.Clear();
+                NamedList<CharacterInfo> leaving = state.GetPermanent<PermanentState>().characters;
+                state.GetImmediate<StagePlaces.Moment>().left.AddRange(leaving.GetNames());
+                leaving.Clear();
                 return true;
             case "characters_animations":
                 PermanentState permanent = state.GetPermanent<PermanentState>();
@@ -46,6 +48,7 @@ public sealed partial class CharacterModule
                 Enter(name, args, state);
                 return true;
             case "exit":
+                state.GetImmediate<StagePlaces.Moment>().left.Add(name);
                 Exit(name, permanent, immediate);
                 return true;
             case "to_front":

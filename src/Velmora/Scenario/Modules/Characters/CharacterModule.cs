@@ -122,7 +122,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     {
         ReadStates<PermanentState, ImmediateState>(json, state);
         state.Permanent.FromJson<StageOrder>(json);
-        state.Permanent.FromJson<StagePlaces>(json);
+        ReadStates<StagePlaces, StagePlaces.Moment>(json, state);
     }
 
     public override bool IsReady() => busy.Count == 0;

@@ -103,7 +103,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
     {
         ReadStates<PermanentState, ImmediateState>(json, state);
         state.Permanent.FromJson<StageOrder>(json);
-        state.Permanent.FromJson<StagePlaces>(json);
+        ReadStates<StagePlaces, StagePlaces.Moment>(json, state);
     }
 
     public override bool IsReady() => fades.Count == 0;
