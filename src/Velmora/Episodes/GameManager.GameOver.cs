@@ -80,7 +80,12 @@ public sealed partial class GameManager
             return;
 
         int end = thread.CommandId;
-        int start = thread.Commands.OfType<ConditionStartCommand>().LastOrDefault(way => way.Id < end && way.ConditionEnd.Id > end)?.Id ?? end;
+        int start = thread.Commands.LastOrDefault(way => way.Id < end && way switch
+        {
+            ConditionStartCommand condition => condition.ConditionEnd.Id > end,
+            ChoiceCommand option => option.End.Id > end,
+            _ => false,
+        })?.Id ?? end;
         ids.RemoveAll(id => id > start && id <= end);
     }
 

@@ -108,6 +108,19 @@ public sealed class GameManagerTests : StoryTest
         Assert.Equal(["One.", "Two.", "Three."], Texts(Game.GetHistoryLog(false)));
     }
 
+    [Theory]
+    [InlineData("choice\n{\nWade\n{\n() Too deep.\n}\n}", 4)]
+    [InlineData("if(exp:CFLG_dry==0)\n{\n() Too deep.\n}", 4)]
+    public void Whoever_skips_what_was_lost_finds_none_of_its_lines_in_the_backlog(string lostWay, int lostLine)
+    {
+        CommandThreadV1 thread = Start($"() One.\n{lostWay}\n() Behind.");
+        save.HistoryTextIDs = [1, lostLine];
+        thread.CommandId = lostLine;
+        Game.StartTask(Game.GoOnAfterGameOver(thread.Commands.Count, isPassedOver: true));
+        Step();
+        Assert.Equal([1], save.HistoryTextIDs);
+    }
+
     [Fact]
     public void A_chapter_plays_from_the_running_package_and_its_place_goes_into_any_slot()
     {
