@@ -62,7 +62,7 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         {
             return
             [
-                .. from share in XmlFileSerializer.ReadElement(File.ReadAllText(manifest)).Elements("share")
+                .. from share in XmlFileSerializer.ReadElement(FileUtility.BytesToText(SafeFile.Read(manifest))).Elements("share")
                    from path in ((string?)share.Attribute("paths") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
                    select (Path.Combine(UrlPrefix, "..", (string?)share.Attribute("story") ?? ""), path),
             ];
