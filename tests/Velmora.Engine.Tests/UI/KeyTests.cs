@@ -68,6 +68,44 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Fact]
+    public void Who_turns_pages_with_two_keys_in_turns_decides_nothing_by_it()
+    {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        for (int i = 0; i < 8; i++)
+        {
+            if (i == 3)
+                story.Destroy();
+
+            Type(i % 2 == 0 ? Key.Space : Key.Enter);
+            Steps(16);
+        }
+
+        Assert.Empty(clicks);
+    }
+
+    [Theory]
+    [InlineData(16)]
+    [InlineData(64)]
+    public void A_key_that_is_held_on_from_the_last_page_decides_nothing(int delay)
+    {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        Type(Key.Space);
+        Backend.Next.Keys.Add(Key.Enter);
+        Step();
+        story.Destroy();
+        Steps(delay);
+        for (int i = 0; i < 200; i++)
+        {
+            Backend.Next.Typed.Add(Key.Enter);
+            Steps(2);
+        }
+
+        Backend.Next.Keys.Clear();
+        Step();
+        Assert.Empty(clicks);
+    }
+
+    [Fact]
     public void A_way_on_is_pressed_at_once_until_something_else_is_chosen()
     {
         AddButton("on", 100, 100, ControlKeys.WayOn);

@@ -32,8 +32,8 @@ internal sealed class KeyTracker
     private readonly KeyFinger finger = new();
     private readonly KeyPen pen = new();
 
-    /// <summary>The key that turned the story's last page, and when; none once the player has done anything else.</summary>
-    private (Key Key, double Time)? page;
+    /// <summary>The keys that turned the story's last two pages, and when the last one was turned; none once the player has done anything else.</summary>
+    private (Key Key, Key KeyBefore, double Time)? page;
 
     private Control? chosen;
     private bool isByPlayer;
@@ -177,17 +177,22 @@ internal sealed class KeyTracker
         bool isCalm = Clock.RealTime - calmSince > Pause;
         isInUse = true;
         calmSince = Clock.RealTime;
+
+        // A key that is held on was meant for what it has met.
+        if (!Input.WasKeyPressed(key))
+            return true;
+
         if (EventSystem.Focus is not null)
             return KeyReach.Find(ControlKeys.WayOn) is { } way && Press(way, key);
 
-        // Only the key that turns the pages can have been meant for one more of them.
-        isByPlayer |= page is { } last && last.Key != key && Clock.RealTime - last.Time > Pause;
+        // Only a key that turns the pages can have been meant for one more of them.
+        isByPlayer |= page is { } last && last.Key != key && last.KeyBefore != key && Clock.RealTime - last.Time > Pause;
         if (Chosen is null)
         {
             Choose(KeyReach.First, isByPlayer: false);
             if (Chosen is null)
             {
-                page = (key, Clock.RealTime);
+                page = (key, page?.Key ?? key, Clock.RealTime);
                 return false;
             }
 
