@@ -435,6 +435,12 @@ public sealed class KeyTests : CanvasTest
         Steps(60);
         Assert.Equal("row4", EventSystem.Chosen?.Name);
         Assert.InRange(list.Viewport!.ScreenToLocal(EventSystem.Chosen!.Layout.ScreenRect.Center)!.Value.Y, 0, 200);
+
+        // What a digit presses has to be seen, too.
+        Type(Key.Digit4);
+        Steps(60);
+        Assert.Equal(["row0"], clicks);
+        Assert.InRange(list.Position.Y, 0.9f, 1);
     }
 
     [Fact]

@@ -285,6 +285,7 @@ internal sealed class KeyTracker
         if (choice is IPointerClick)
         {
             LeaveAside();
+            ShowInList(choice);
             return Press(choice, digit);
         }
 
@@ -306,8 +307,8 @@ internal sealed class KeyTracker
         if (isByPlayer)
             EventSystem.Focus = control as InputField;
 
-        if (control is not null && KeyReach.FindList(control) is { } list)
-            list.Show(control.Layout, ListMargin);
+        if (control is not null)
+            ShowInList(control);
 
         if (control == Chosen)
             return;
@@ -315,6 +316,8 @@ internal sealed class KeyTracker
         chosen = control;
         calmSince = Clock.RealTime;
     }
+
+    private static void ShowInList(Control control) => KeyReach.FindList(control)?.Show(control.Layout, ListMargin);
 
     private void Leave()
     {
