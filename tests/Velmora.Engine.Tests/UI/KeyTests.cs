@@ -440,6 +440,7 @@ public sealed class KeyTests : CanvasTest
         Type(Key.Digit4);
         Steps(60);
         Assert.Equal(["row0"], clicks);
+        Assert.Equal("row0", EventSystem.Chosen?.Name);
         Assert.InRange(list.Position.Y, 0.9f, 1);
     }
 

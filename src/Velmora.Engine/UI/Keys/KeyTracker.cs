@@ -286,6 +286,11 @@ internal sealed class KeyTracker
         {
             LeaveAside();
             ShowInList(choice);
+
+            // Elsewhere in that list the ring would be out of sight now.
+            if (Chosen is not null && KeyReach.FindList(Chosen) is { } list && list == KeyReach.FindList(choice))
+                Choose(choice, isByPlayer: true);
+
             return Press(choice, digit);
         }
 
