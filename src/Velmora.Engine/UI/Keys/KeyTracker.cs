@@ -23,8 +23,8 @@ internal sealed class KeyTracker
 
     private const float PageNotches = 4;
 
-    /// <summary>Room that is kept above and below what a list scrolls to, in units of the canvas.</summary>
-    private const float ListMargin = 24;
+    /// <summary>Room that is kept above and below what a list scrolls to, in units of the canvas. A list may show there that it goes on.</summary>
+    private const float ListMargin = 64;
 
     /// <summary>What was chosen when something came up over it, the last one last.</summary>
     private readonly List<Control> covered = [];
