@@ -109,11 +109,12 @@ public sealed partial class GameManager
 
     private void BeginPreviewAgain()
     {
-        ForgetPlace(LoadedSaveData!);
+        UserSaveData save = LoadedSaveData!;
+        ForgetPlace(save);
         if (loneScript is { } script)
-            StartWithScript(script.Text, script.Stage, commandID: 1, DEFAULT_SAVE_SLOT, script.Story);
+            StartWithScript(script.Text, script.Stage, commandID: 1, save.SaveSlot, script.Story);
         else
-            StartWithManifest(Engine!.Manifest!);
+            StartWithManifest(Engine!.Manifest!, slot: save.SaveSlot);
     }
 
     private void ComeBackToStory()

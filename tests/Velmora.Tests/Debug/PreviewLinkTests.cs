@@ -305,6 +305,7 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
             return Scenes.Find<TitlePageWindow>() is not null;
         });
         Assert.Equal(story, GameManager.Instance.PackageName);
+        Assert.False(GameManager.ExistsSaveData(plovraId: 0, episodeId: 1, GameManager.DEFAULT_SAVE_SLOT), "The player's place there is not the preview's.");
     }
 
     [Fact]

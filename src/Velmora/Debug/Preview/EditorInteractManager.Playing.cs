@@ -8,7 +8,9 @@ namespace Velmora.Debug.Preview;
 // How an editor plays a story, and how it shows one place of it.
 public sealed partial class EditorInteractManager
 {
-    private const int Slot = 1;
+    /// <summary>Where previews keep their places: not where the player's own place in the game's story is.</summary>
+    private const int Slot = GameManager.DEFAULT_SAVE_SLOT + 1;
+
     private static readonly string[] ManifestNames = ["manifest.xml", "manifest.qadp", "manifest"];
 
     /// <summary>The manifest for the next start.</summary>
