@@ -8,5 +8,5 @@ vec4 shade(vec2 uv)
     vec2 mirrored = abs(mod(place + 1.0, 2.0) - 1.0);
     vec2 way = max(max(-place, place - 1.0), 0.0);
     float light = mix(0.85, 0.55, smoothstep(0.0, 0.7, max(way.x, way.y)));
-    return vec4(look(mirrored).rgb * light, 1.0);
+    return vec4(look(mirrored).rgb * light, tint.a);
 }

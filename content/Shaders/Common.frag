@@ -14,15 +14,15 @@ out vec4 result;
 
 vec4 shade(vec2 uv);
 
-// The picture at a point.
+// The picture at a point, in the colour that it is drawn in.
 vec4 look(vec2 uv)
 {
-    return textureLod(picture, uv, level);
+    return textureLod(picture, uv, level) * tint;
 }
 
 void main()
 {
-    result = shade(uv) * tint;
+    result = shade(uv);
 #ifdef MASKED
     result *= texture(mask, view).a;
 #endif

@@ -22,5 +22,5 @@ vec4 shade(vec2 uv)
     at = at * orOne(_Scale).xy + _Offset.xy;
 
     // The levels follow the unbroken course, so that no seam shows where the picture begins anew.
-    return textureGrad(picture, fract(at), dFdx(at), dFdy(at));
+    return textureGrad(picture, fract(at), dFdx(at), dFdy(at)) * tint;
 }

@@ -41,6 +41,17 @@ public sealed class PaintingTests : WindowTest
     }
 
     [WindowFact]
+    public void A_plain_area_turns_grey_as_a_picture_does()
+    {
+        MakeCamera(Blue);
+        SpriteRenderer area = Show();
+        (area.Color, area.Material) = (Red, new Material("Greyscale"));
+
+        Step();
+        AssertPixel(Grey, 150, 200);
+    }
+
+    [WindowFact]
     public void An_effect_treats_one_camera_alone_and_keeps_half_transparent_edges()
     {
         MakeCamera(Red);
