@@ -137,6 +137,16 @@ public sealed partial class CanvasManager
             new(node.name, position, scale, CameraRoot.GetInfluence(node.layer));
     }
 
+    /// <summary>Whether there is something at a place to look at: an object on stage, or else a node of the layout that lies somewhere.</summary>
+    /// <param name="locationId">What the place is called.</param>
+    /// <param name="objects">What the script puts on the stage. The nodes of these lie nowhere while they are away.</param>
+    public static bool IsThere(string locationId, ICollection<string> objects)
+    {
+        string name = ObjectOf(locationId);
+        return FindObject(name) is not null
+            || (!objects.Contains(name) && Document?.GetNode(name) is { } node && (node is CanvasData.Anchor || node.GetPos() != Vector2.Zero));
+    }
+
     /// <summary>The object in "object.part".</summary>
     private static string ObjectOf(string locationId) => locationId.IndexOf('.') is int dot and > 0 ? locationId[..dot] : locationId;
 

@@ -27,11 +27,6 @@ public abstract partial class ModuleBase<T>
         public static Placement FromLocation(string location)
         {
             CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(location);
-
-            // Whoever was to be seen has left the stage, and a figure's node in the layout lies nowhere.
-            if (place.Pos == Vector2.Zero)
-                return new Placement();
-
             float factor = place.Influence > 0.0001f ? 1 / place.Influence : 1;
             float scale = (factor * (place.Scale - 1)) + 1;
             if (scale < 0.0001f)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Data.User;
 using Velmora.Stage;
 
 namespace Velmora.Tests.Scenario.Modules;
@@ -62,16 +63,53 @@ public sealed class CameraModuleTests : ModuleTest
         Assert.Empty(Effects());
     }
 
-    [Fact]
-    public void When_somebody_leaves_whom_the_camera_follows_the_whole_stage_is_seen()
+    [Theory]
+    [InlineData("@bit enter(x:200, y:300)", "@bit exit")]
+    [InlineData("@bit enter(x:200, y:300)", "exit_characters")]
+    [InlineData("characters_animations(disappear:leave)\n@bit enter(x:200, y:300)", "@bit exit")]
+    [InlineData("canvas_add(type:bit, x:200, y:300)", "canvas_remove(bit, true)")]
+    [InlineData("canvas_add(type:bit, x:200, y:300)", "canvas_clear")]
+    public void When_somebody_leaves_whom_the_camera_follows_the_whole_stage_is_seen(string coming, string leaving)
     {
-        LoadStage("""<node name="bit" layer="middle"><image w="10" h="10" /></node>""");
-        Play("@bit enter(x:200, y:300)\ncamera_move(posID:bit)\n() Here.\n@bit exit\n() Gone.");
+        const string Layout = """<node name="bit" layer="middle" y="40"><image w="10" h="10" /></node>""";
+        string script = $"{coming}\ncamera_move(posID:bit)\n() Here.\n{leaving}\n() Gone.";
+        Files.Write("leave", "<animation><curve name='alpha' type='float'><key t='0' v='1' /><key t='0.5' v='0' /></curve></animation>");
+        LoadStage(Layout);
+        Play(script);
         Assert.Equal((new Vector2(-100, -200), 1), View());
 
         Tap();
         Draw(2);
         Assert.Equal((Vector2.Zero, 1), View());
+
+        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        save.CommandId = Thread.CommandId;
+        GameManager.Instance.Stop();
+        GameManager.Instance.LoadedSaveData = save;
+        LoadStage(Layout);
+        Play(script);
+        Draw(2);
+        Assert.Equal((Vector2.Zero, 1), View());
+    }
+
+    [Fact]
+    public void From_whoever_leaves_the_camera_sets_out_to_its_next_place()
+    {
+        LoadStage("""<image name="bit" w="10" h="10" />""");
+        Play("@bit enter(x:200, y:300)\ncamera_move(posID:bit)\n() Here.\n@bit exit\ncamera_move(time:1)\n() Home.");
+        Tap();
+        Draw(0.5f);
+        Assert.Equal((new Vector2(-50, -100), 1), View());
+    }
+
+    [Fact]
+    public void The_camera_looks_at_a_corner_of_the_stage_where_one_is_meant()
+    {
+        LoadStage("""<anchor name="corner" /><image name="boat" w="10" h="10" />""");
+        Play("camera_move(posID:corner)\n() A place.\ncanvas_add(type:boat)\ncamera_move(posID:boat)\n() A boat.");
+        Assert.Equal((new Vector2(-300, -500), 1), View());
+        Tap();
+        Assert.Equal((new Vector2(-300, -500), 1), View());
     }
 
     private static (Vector2 Position, float Scale) View() => (CanvasManager.CameraPos, CanvasManager.CameraScale);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora.Engine.Tasks;
 using Velmora.Stage;
 
@@ -10,6 +11,9 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
 
     /// <summary>The place of the layout that the camera stays on, also when that moves.</summary>
     private string? location;
+
+    /// <summary>Who has been on the stage in this scene.</summary>
+    private List<string> known = [];
 
     /// <summary>After all others: places may be those of objects that they put on stage.</summary>
     public override int GetOrder() => 1000;
@@ -37,6 +41,8 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     {
         PermanentState wanted = target.GetPermanent<PermanentState>();
         PermanentState shown = applied.GetPermanent<PermanentState>();
+        Placement seen = GetView();
+        known = [.. target.GetPermanent<StageOrder>().names];
 
         string? ownEffect = target.GetPermanent<BackgroundModule.PermanentState>().effect;
 
@@ -59,7 +65,10 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         if (target.GetImmediate<ImmediateState>().move is { } next)
         {
             move?.Stop();
-            move = StartTask(During(next.time, part => LookAt(Placement.Lerp(next.from, next.to, part, next.ease))));
+
+            // Whoever leaves with this step is looked at no more, but from there the camera sets out.
+            Placement from = next.from.posID is { } left && !CanvasManager.IsThere(left, known) ? seen : next.from;
+            move = StartTask(During(next.time, part => LookAt(part < 1 ? Placement.Lerp(Find(from), Find(next.to), part, next.ease) : next.to)));
         }
     }
 
@@ -89,7 +98,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     protected override void OnUpdate()
     {
         if (location is not null && IsReady())
-            SetCamera(Placement.FromLocation(location));
+            SetCamera(Find(new Placement { posID = location }));
     }
 
     private static void Move(SceneState state, OrderedDictionary<string, string> items)
@@ -108,6 +117,12 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
             ease = items.GetValueOrDefault("ease"),
         };
         permanent.placement = placement;
+    }
+
+    private static Placement GetView()
+    {
+        Vector2 position = CanvasManager.CameraPos / CanvasManager.CameraScale;
+        return new Placement { x = position.X, y = position.Y, scale = CanvasManager.CameraScale };
     }
 
     private static void SetCamera(Placement placement)
@@ -130,6 +145,11 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     private void LookAt(Placement placement)
     {
         location = placement.posID;
-        SetCamera(location is null ? placement : Placement.FromLocation(location));
+        SetCamera(Find(placement));
     }
+
+    /// <summary>How the camera sees a place; the whole stage when there is nothing, or nobody any more, to look at.</summary>
+    private Placement Find(Placement placement) => placement.posID is not { } place ? placement
+        : CanvasManager.IsThere(place, known) ? Placement.FromLocation(place)
+        : new Placement();
 }
