@@ -27,13 +27,13 @@ internal static class PictureFile
 
         // Never multiplied by alpha: some pictures carry data in it.
         byte[] pixels = new byte[pixelCount * PixelSize];
-        if (!Read(codec, SKAlphaType.Unpremul, pixels))
+        if (!Read(codec, file, SKAlphaType.Unpremul, pixels))
             return null;
 
         if (codec.EncodedFormat is SKEncodedImageFormat.Bmp)
             TakeUndeclaredAlpha(file, pixels, codec.Info.Width);
 
-        (int width, int height) = UprightSize(codec);
+        (int width, int height) = FindSize(codec, file);
         return (width, height, pixels);
     }
 
@@ -44,7 +44,7 @@ internal static class PictureFile
     public static bool ReadSize(byte[] file, out int width, out int height)
     {
         using SKCodec? codec = Open(file);
-        (width, height) = codec is null ? default : UprightSize(codec);
+        (width, height) = codec is null ? default : FindSize(codec, file);
         return codec?.EncodedFormat switch
         {
             SKEncodedImageFormat.Png => file.AsSpan()[^12..].IndexOf("IEND"u8) >= 0,
@@ -57,7 +57,7 @@ internal static class PictureFile
     public static bool Read(byte[] file, Span<uint> pixels, bool isMultiplied)
     {
         using SKCodec? codec = Open(file);
-        return codec is not null && Read(codec, isMultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul, MemoryMarshal.AsBytes(pixels));
+        return codec is not null && Read(codec, file, isMultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul, MemoryMarshal.AsBytes(pixels));
     }
 
     public static void WritePng(string path, int width, int height, byte[] pixels)
@@ -82,43 +82,18 @@ internal static class PictureFile
         return null;
     }
 
-    /// <summary>Phones keep photos as the camera was held, and say in the file how to turn them.</summary>
-    private static bool IsOnSide(SKCodec codec) => codec.EncodedOrigin >= SKEncodedOrigin.LeftTop;
+    private static (int Width, int Height) FindSize(SKCodec codec, byte[] file) =>
+        PictureOrigin.IsOnSide(PictureOrigin.Find(codec, file)) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
 
-    private static (int Width, int Height) UprightSize(SKCodec codec) =>
-        IsOnSide(codec) ? (codec.Info.Height, codec.Info.Width) : (codec.Info.Width, codec.Info.Height);
-
-    private static unsafe bool Read(SKCodec codec, SKAlphaType alpha, Span<byte> pixels)
+    private static unsafe bool Read(SKCodec codec, byte[] file, SKAlphaType alpha, Span<byte> pixels)
     {
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, alpha);
         fixed (byte* start = pixels)
         {
             bool isWhole = codec.GetPixels(info, (nint)start) is SKCodecResult.Success;
-            if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
-                TurnUpright(codec, MemoryMarshal.Cast<byte, uint>(pixels));
-
-            Texture.FlipRows(pixels, UprightSize(codec).Width * PixelSize);
+            PictureOrigin.TurnUpright(MemoryMarshal.Cast<byte, uint>(pixels), info.Width, PictureOrigin.Find(codec, file));
+            Texture.FlipRows(pixels, FindSize(codec, file).Width * PixelSize);
             return isWhole;
-        }
-    }
-
-    private static void TurnUpright(SKCodec codec, Span<uint> pixels)
-    {
-        SKEncodedOrigin origin = codec.EncodedOrigin;
-        bool startsRight = origin is SKEncodedOrigin.TopRight or SKEncodedOrigin.BottomRight or SKEncodedOrigin.RightBottom or SKEncodedOrigin.LeftBottom;
-        bool startsBelow = origin is SKEncodedOrigin.BottomRight or SKEncodedOrigin.BottomLeft or SKEncodedOrigin.RightTop or SKEncodedOrigin.RightBottom;
-        (int storedWidth, int storedHeight) = (codec.Info.Width, codec.Info.Height);
-        int first = (startsRight ? storedWidth - 1 : 0) + (startsBelow ? (storedHeight - 1) * storedWidth : 0);
-        (int step, int line) = (startsRight ? -1 : 1, startsBelow ? -storedWidth : storedWidth);
-        if (IsOnSide(codec))
-            (step, line) = (line, step);
-
-        uint[] stored = pixels.ToArray();
-        int width = UprightSize(codec).Width;
-        for (int start = 0; start < pixels.Length; start += width, first += line)
-        {
-            for (int x = 0; x < width; x++)
-                pixels[start + x] = stored[first + (x * step)];
         }
     }
 

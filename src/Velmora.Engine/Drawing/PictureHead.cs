@@ -36,6 +36,17 @@ public static class PictureHead
         };
     }
 
+    /// <summary>Other kinds that can be shown, and packed files, which have to be read to say more.</summary>
+    public static bool IsOfRareKind(ReadOnlySpan<byte> file) => file switch
+    {
+        [(byte)'G', (byte)'I', (byte)'F', ..] or [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..] => true,
+        [(byte)'D', (byte)'D', (byte)'S', ..] or [0xAB, (byte)'K', (byte)'T', (byte)'X', ..] or [(byte)'Q', (byte)'A', (byte)'D', (byte)'P', ..] => true,
+
+        // A TGA file has no mark of its own, only a head that names no colour map.
+        [_, 0, _, 0, 0, 0, 0, 0, ..] => true,
+        _ => false,
+    };
+
     /// <summary>The first piece has the size. Each behind it tells its length, and the last one is called so.</summary>
     private static (int Width, int Height)? ReadPng(ReadOnlySpan<byte> file)
     {
@@ -88,15 +99,4 @@ public static class PictureHead
             ? (BinaryPrimitives.ReadUInt16LittleEndian(file[18..]), BinaryPrimitives.ReadUInt16LittleEndian(file[20..]))
             : (BinaryPrimitives.ReadInt32LittleEndian(file[18..]), Math.Abs(BinaryPrimitives.ReadInt32LittleEndian(file[22..])));
     }
-
-    /// <summary>Other kinds that can be shown, and packed files, which have to be read to say more.</summary>
-    private static bool IsOfRareKind(ReadOnlySpan<byte> file) => file switch
-    {
-        [(byte)'G', (byte)'I', (byte)'F', ..] or [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..] => true,
-        [(byte)'D', (byte)'D', (byte)'S', ..] or [0xAB, (byte)'K', (byte)'T', (byte)'X', ..] or [(byte)'Q', (byte)'A', (byte)'D', (byte)'P', ..] => true,
-
-        // A TGA file has no mark of its own, only a head that names no colour map.
-        [_, 0, _, 0, 0, 0, 0, 0, ..] => true,
-        _ => false,
-    };
 }

@@ -48,12 +48,22 @@ public sealed class TextureTests
     public void A_photo_stands_upright_however_the_camera_was_held(byte hold, string expected)
     {
         byte[] file = Convert.FromBase64String(Photo);
-        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\x8\0\x1\x1\x12\0\x3\0\0\0\x1\0"u8, hold, 0, 0, 0, 0, 0, 0];
-        Texture texture = Texture.FromFile("photo", [.. file[..2], .. note, .. file[2..]])!;
+        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0"u8, .. NoteOf(hold)];
+        Assert.Equal(expected, Squares([.. file[..2], .. note, .. file[2..]]));
+    }
 
-        string[] rows = [.. Enumerable.Range(0, texture.Height / 8).Select(row => string.Concat(Enumerable.Range(0, texture.Width / 8).Select(
-            column => (char)('A' + MathF.Round(texture[(column * 8) + 4, texture.Height - 4 - (row * 8)].R * 5.1f)))))];
-        Assert.Equal(expected, string.Join(' ', rows));
+    [Fact]
+    public void So_does_a_png_that_was_made_of_it()
+    {
+        const int FirstPieceEnd = 33;
+        string path = Path.GetTempFileName();
+        Texture.FromFile("photo", Convert.FromBase64String(Photo))!.SavePng(path);
+        byte[] file = File.ReadAllBytes(path);
+        File.Delete(path);
+
+        // Nobody has to believe the sum of a piece that can be left out.
+        byte[] note = [0, 0, 0, 26, .. "eXIf"u8, .. NoteOf(6), 0, 0, 0, 0];
+        Assert.Equal("DA EB FC", Squares([.. file[..FirstPieceEnd], .. note, .. file[FirstPieceEnd..]]));
     }
 
     [Fact]
@@ -116,5 +126,16 @@ public sealed class TextureTests
         var expected = Rect.FromCorners(new(Math.Min(x, secondX), Math.Min(y, secondY)), new(Math.Max(x, secondX) + 1, Math.Max(y, secondY) + 1));
         foreach (Texture texture in (Texture[])[drawn, Texture.FromFile("read", file)!])
             Assert.Equal(expected, new Sprite(texture) { Pivot = default, PixelsPerUnit = 1 }.VisibleBounds);
+    }
+
+    /// <summary>What a camera notes of how it was held.</summary>
+    private static byte[] NoteOf(byte hold) => [.. "MM\0*\0\0\0\x8\0\x1\x1\x12\0\x3\0\0\0\x1\0"u8, hold, 0, 0, 0, 0, 0, 0];
+
+    /// <summary>The letters of the photo's squares as they show, row by row.</summary>
+    private static string Squares(byte[] file)
+    {
+        Texture texture = Texture.FromFile("photo", file)!;
+        return string.Join(' ', Enumerable.Range(0, texture.Height / 8).Select(row => string.Concat(Enumerable.Range(0, texture.Width / 8).Select(
+            column => (char)('A' + MathF.Round(texture[(column * 8) + 4, texture.Height - 4 - (row * 8)].R * 5.1f))))));
     }
 }

@@ -294,14 +294,21 @@ public sealed partial class FirstStoryTests : PlayTest
     }
 
     [Theory]
-    [InlineData(1, true, "is a damaged picture: a part of the file is missing.")]
-    [InlineData(20_000, false, "is 20000 × 1 pixels large, and no side of a picture can have more than 16384.")]
-    [InlineData(0, false, "is no picture of a kind that the game can show, such as png or jpg.")]
-    public void A_picture_that_cannot_be_shown_is_told_with_the_reason_and_the_line_that_names_it(int width, bool isCut, string told)
+    [InlineData("cut", "is a damaged picture: a part of the file is missing.")]
+    [InlineData("wide", "is 20000 × 1 pixels large, and no side of a picture can have more than 16384.")]
+    [InlineData("page", "is no picture of a kind that the game can show, such as png or jpg.")]
+    [InlineData("grey", "is a picture that is damaged, or stored in a way that the game cannot read. Save it as png.")]
+    public void A_picture_that_cannot_be_shown_is_told_with_the_reason_and_the_line_that_names_it(string kind, string told)
     {
-        byte[] picture = [.. PlayableStory.Dot];
-        BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(16), width);
-        Files["bit.png"] = width == 0 ? "<html>"u8.ToArray() : isCut ? picture[..45] : picture;
+        byte[] wide = [.. PlayableStory.Dot];
+        BinaryPrimitives.WriteInt32BigEndian(wide.AsSpan(16), 20_000);
+        Files["bit.png"] = kind switch
+        {
+            "cut" => PlayableStory.Dot[..45],
+            "wide" => wide,
+            "page" => "<html>"u8.ToArray(),
+            _ => [0, 0, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 8, 0, 255],
+        };
         Change("stage.xml", "<image w=", "<image path=\"bit.png\" w=");
         WriteFiles();
         OpenTitle();

@@ -40,7 +40,10 @@ public sealed class TextureCache(Func<string, byte[]?>? read = null) : ResourceC
     }
 
     protected override string ExplainFailure(string name) =>
-        ReadFile(name) is { } file ? PictureHead.FindMistake(file) ?? "is a damaged picture." : "is missing.";
+        ReadFile(name) is not { } file ? "is missing."
+        : PictureHead.FindMistake(file) is { } mistake ? mistake
+        : PictureHead.IsOfRareKind(file) ? "is a picture that is damaged, or stored in a way that the game cannot read. Save it as png."
+        : "is a damaged picture.";
 
     private byte[]? ReadFile(string name) => (read ?? ResourceProvider.LoadBytes)(name);
 
