@@ -31,7 +31,7 @@ public sealed class StoryTexts
             if (!char.IsWhiteSpace(line[0]))
             {
                 TellOpen();
-                open = (content, index + 1);
+                open = (KeyOf(BreakLines(content), speaker: null), index + 1);
             }
             else if (open is not { } original)
             {
@@ -43,7 +43,7 @@ public sealed class StoryTexts
                 if (SpeakerOf(original.Text) is { Length: > 0 } speaker && content.StartsWith(speaker, StringComparison.Ordinal))
                     onMistake?.Invoke(index + 1, "the speaker stands only in the line above: here the brackets are printed.");
 
-                if (!texts.translations.TryAdd(original.Text, content.Replace("\\n", "\n", StringComparison.Ordinal)))
+                if (!texts.translations.TryAdd(original.Text, BreakLines(content)))
                     onMistake?.Invoke(original.Number, "this text is there twice.");
             }
         }
@@ -57,6 +57,10 @@ public sealed class StoryTexts
                 onMistake?.Invoke(original.Number, "this text wants its translation below it, indented.");
         }
     }
+
+    /// <summary>Authors write "\n" where a line ends, and on a Japanese keyboard the yen sign in place of the backslash.</summary>
+    public static string BreakLines(string text) =>
+        text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("¥n", "\n", StringComparison.Ordinal);
 
     /// <summary>How the file names a text. Narration has an empty speaker; names, options and the like have none.</summary>
     public static string KeyOf(string text, string? speaker)

@@ -277,7 +277,7 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
 
         var translated = new XDocument(Manifest);
         translated.Root!.SetAttributeValue("lang", language);
-        foreach (XAttribute text in translated.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about" or "credits"))
+        foreach (XAttribute text in FindTexts(translated))
             text.Value = Find(text.Value) ?? text.Value;
 
         foreach (string text in FindNamePlates().Concat(data.Texts))
@@ -299,6 +299,10 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
             return translation;
         }
     }
+
+    /// <summary>What players read of a manifest.</summary>
+    private static IEnumerable<XAttribute> FindTexts(XDocument manifest) =>
+        manifest.Descendants().Attributes().Where(attribute => attribute.Name.LocalName is "name" or "about" or "credits");
 
     /// <summary>What speakers are called. The names of players are the same in all languages.</summary>
     private string[] FindNamePlates()
@@ -331,6 +335,9 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
         {
             throw new InvalidDataException(Describe(ManifestPath, exception), exception);
         }
+
+        foreach (XAttribute text in FindTexts(document))
+            text.Value = StoryTexts.BreakLines(text.Value);
 
         string[] mistakes = [.. ManifestRules.FindMistakes(document.Root!)];
         return mistakes.Length == 0

@@ -57,7 +57,7 @@ public sealed class PackageTests : PlayTest
                 オリン
             (keeper) Two.
                 [name:reader]です。
-            Go\nhome
+            Go¥nhome
                 帰る
             """);
         WriteStory("(keeper) One.\n(keeper) Two.\n() Three.\nchoice\n{\nGo\\nhome\n}");

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text;
+using System.Xml.Linq;
 using Velmora.Data.Resources;
 
 namespace Velmora.Tests.Stories;
@@ -177,7 +178,8 @@ public sealed class StoryPackerTests : IDisposable
     public void A_sound_story_of_an_unusual_form_is_packed_without_a_word()
     {
         const string Figures = "<characters><character id=\"wren\"/><character id=\"finn\" avatarIndex=\"1\"/><character id=\"bit\"/></characters></manifest>";
-        WriteStory("tide", Manifest.Replace("script.txt", "script.tale").Replace("</manifest>", Figures));
+        string plain = Manifest.Replace("\"Tide\"", "\"High\\ntide\"");
+        WriteStory("tide", plain.Replace("script.txt", "script.tale").Replace("</manifest>", Figures));
         Write("tide/script.tale", "([name:wren]) Hello?");
         Write("tide/lips/hello", [0xFF, 0x80, 0, 0, 1, 0, 0, 0]);
         Write("tide/notes.txt", Encoding.Latin1.GetBytes("Café?"));
@@ -192,18 +194,20 @@ public sealed class StoryPackerTests : IDisposable
         // In another language the stage has a figure and a part of its own.
         Write("tide/stage/place.xml", "<canvas/>");
         Write("tide/chara/kay_tex.json", "{}");
-        Write("tide/ja/texts.txt", "Tide\n    潮\n");
+        Write("tide/ja/texts.txt", "High\\ntide\n    潮\n");
         Write("tide/ja/stage/place.xml", "<canvas><include path=\"places.xml\"/><dragonbones path=\"chara/kai_ske.json\"/></canvas>");
         Write("tide/ja/stage/places.xml", "<canvas/>");
         Write("tide/ja/chara/kai_tex.json", "{}");
 
         // Another story takes all of that over but for the stage.
-        WriteStory("rain", Manifest.Replace("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"tide\" paths=\"ja\"/>"));
+        WriteStory("rain", plain.Replace("<engine version=\"1\"/>", "<engine version=\"1\"/><share story=\"tide\" paths=\"ja\"/>"));
 
         Assert.Empty(StoryPacker.Pack(folder));
         using ZipArchive package = ZipFile.OpenRead(Path.Combine(folder, "bin/tide.zip"));
         using var packed = new StreamReader(package.GetEntry("manifest.xml")!.Open());
-        Assert.DoesNotContain("saysName", packed.ReadToEnd());
+        string manifest = packed.ReadToEnd();
+        Assert.DoesNotContain("saysName", manifest);
+        Assert.Equal("High\ntide", XElement.Parse(manifest).Attribute("name")!.Value);
         Assert.Equal(
             ["chara/kay_tex.json", "lips/hello", "notes.txt", "script.tale", "script.txt", "stage.xml", "stage/place.xml"],
             package.Entries.Select(entry => entry.FullName).Where(name => name != "manifest.xml" && !name.StartsWith("ja/", StringComparison.Ordinal)));

@@ -35,7 +35,7 @@ public sealed partial class UIModule : ModuleBase<UIModule>
 
     /// <summary>What stands on the name plate of whom the script calls so.</summary>
     public static string GetSpeakerName(string speaker) =>
-        GameManager.ReplacePlayerName(FindInstance()?.FindNickname(speaker) ?? speaker);
+        GameManager.ReplacePlayerName(StoryTexts.BreakLines(FindInstance()?.FindNickname(speaker) ?? speaker).Replace('\n', ' '));
 
     /// <summary>Empties the stage. A fade that has not begun yet is dropped; one that was there before stays.</summary>
     public static void ClearStage()

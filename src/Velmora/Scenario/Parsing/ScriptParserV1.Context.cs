@@ -78,7 +78,7 @@ public static partial class ScriptParserV1
         /// <summary>A text as the player is to read it. One whose translation was forgotten stays in its own language.</summary>
         public string Translate(string text, string? speaker = null)
         {
-            text = text.Replace("\\n", "\n", StringComparison.Ordinal).Replace("¥n", "\n", StringComparison.Ordinal);
+            text = StoryTexts.BreakLines(text);
             if (translation is null || string.IsNullOrWhiteSpace(text))
                 return text;
 

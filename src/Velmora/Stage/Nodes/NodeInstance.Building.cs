@@ -3,6 +3,7 @@ using Velmora.Engine.Drawing;
 using Velmora.Engine.Text;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layout;
+using Velmora.Wire;
 
 namespace Velmora.Stage.Nodes;
 
@@ -149,7 +150,7 @@ internal partial class NodeInstance
             return;
 
         var writing = piece as WorldText ?? place.AddChildWithComponent<WorldText>(text.id, scale: new Vector3(WorldText.PixelsPerUnit));
-        writing.Text = shown.Replace("\\n", "\n", StringComparison.Ordinal);
+        writing.Text = StoryTexts.BreakLines(shown);
         writing.Size = text.size;
         writing.Transform.LocalPosition = new Vector3(0, writing.Bounds.Height * WorldText.PixelsPerUnit, 0);
         piece = writing;

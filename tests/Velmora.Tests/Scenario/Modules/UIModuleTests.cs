@@ -19,7 +19,7 @@ public sealed class UIModuleTests : ModuleTest
     {
         Files.Write("canvas", """
             <canvas>
-              <character name="keeper" nickname="Orrin" />
+              <character name="keeper" nickname="Old\nOrrin" />
               <character name="nobody" />
               <group><character name="sailor" nickname="Tom" /></group>
               <broken
@@ -31,7 +31,7 @@ public sealed class UIModuleTests : ModuleTest
             (sailor) And I.
             () The door opened.
             """);
-        Assert.Equal(("Orrin", "Who goes there?"), (Box.GetSpeakerName(), Box.GetContext()));
+        Assert.Equal(("Old Orrin", "Who goes there?"), (Box.GetSpeakerName(), Box.GetContext()));
         Tap();
         Assert.Equal("mira", Box.GetSpeakerName());
         Tap();
@@ -40,7 +40,7 @@ public sealed class UIModuleTests : ModuleTest
         Assert.Equal("", Box.GetSpeakerName());
 
         Box.RestoreLogHistory([new TextCommand { Speaker = "keeper", Text = "As I said." }]);
-        Assert.Equal("Orrin", Box.GetSpeakerName());
+        Assert.Equal("Old Orrin", Box.GetSpeakerName());
     }
 
     [Fact]
