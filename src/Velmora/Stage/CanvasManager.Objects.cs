@@ -78,12 +78,7 @@ public sealed partial class CanvasManager
     public static void ApplyLoad()
     {
         foreach (StageObject found in Objects)
-        {
-            if (found is { Place: { } place, IsLost: true } && FindObject(ObjectOf(place)) is not null)
-                SetPos(found.Name, place);
-
             found.ApplyLoad();
-        }
     }
 
     /// <summary>

@@ -28,29 +28,15 @@ public sealed partial class CanvasManager
     /// Moves an object in some seconds. The action runs once, however the movement ends: there, for another movement, or with
     /// the object; without an object at once.
     /// </summary>
-    public static bool SetPos(string name, float x, float y, float scale, float time, Action? onDone)
-    {
-        if (FindObject(name) is not { } found)
-        {
-            onDone?.Invoke();
-            return false;
-        }
-
-        found.Place = null;
-        found.SetPos(new Vector2(x, y), scale, time, onDone);
-        return true;
-    }
+    public static bool SetPos(string name, float x, float y, float scale, float time, Action? onDone) =>
+        Move(name, locationId: null, new ObjectPosScale(null, new Vector2(x, y), scale), time, onDone);
 
     /// <summary>
-    /// Puts an object at a place that the layout names, whatever the screen's shape, or where another object stands now. One that
-    /// is still to come is waited for.
+    /// Brings an object to a place that the layout names, whatever the screen's shape, or where another object stands now. Time and
+    /// action are as for any other movement.
     /// </summary>
-    public static bool SetPos(string name, string locationId) => With(name, found =>
-    {
-        found.Place = FindObject(ObjectOf(locationId)) is null ? locationId : null;
-        ObjectPosScale place = GetObjectPosScale(locationId);
-        found.PutAt(place);
-    });
+    public static bool SetPos(string name, string locationId, float time = 0, Action? onDone = null) =>
+        Move(name, locationId, GetObjectPosScale(locationId), time, onDone);
 
     /// <summary>The name of the place that an object was last put at; empty when it has none.</summary>
     public static string GetPosName(string name) => FindObject(name)?.PosName ?? "";
@@ -111,10 +97,14 @@ public sealed partial class CanvasManager
 
     /// <summary>
     /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. Where
-    /// sides are swapped, a node with left or right in its name gives way to the one on the other side.
+    /// sides are swapped, a node with left or right in its name gives way to the one on the other side. "place/node.part" is where the
+    /// part of a node lies that stands at a place.
     /// </summary>
     public static ObjectPosScale GetObjectPosScale(string locationId)
     {
+        if (locationId.LastIndexOf('/') is int slash and > 0)
+            return FindPart(locationId[(slash + 1)..], GetObjectPosScale(locationId[..slash]));
+
         string? part = null;
         if (locationId.IndexOf('.') is int dot and > 0)
             (locationId, part) = (locationId[..dot], locationId[(dot + 1)..]);
@@ -137,23 +127,38 @@ public sealed partial class CanvasManager
             new(node.name, position, scale, CameraRoot.GetInfluence(node.layer));
     }
 
-    /// <summary>Whether there is something at a place to look at: an object on stage, or else a node of the layout that lies somewhere.</summary>
-    /// <param name="locationId">What the place is called.</param>
-    /// <param name="objects">What the script puts on the stage. The nodes of these lie nowhere while they are away.</param>
-    public static bool IsThere(string locationId, ICollection<string> objects)
+    /// <summary>Where the part in "node.part" lies when the node stands at a place; that place itself when there is no such part.</summary>
+    internal static ObjectPosScale FindPart(string partId, ObjectPosScale place)
     {
-        string name = ObjectOf(locationId);
-        return FindObject(name) is not null
-            || (!objects.Contains(name) && Document?.GetNode(name) is { } node && (node is CanvasData.Anchor || node.GetPos() != Vector2.Zero));
+        string[] names = partId.Split('.', 2);
+        ObjectPosScale found = place;
+        Document?.GetNode(names[0])?.ForEach(
+            (inner, position, size) =>
+            {
+                if (inner.id == names[^1])
+                    found = place with { Pos = position + (inner.GetPos() * size), Scale = inner.scale * size };
+            },
+            place.Pos,
+            place.Scale);
+        return found;
     }
-
-    /// <summary>The object in "object.part".</summary>
-    private static string ObjectOf(string locationId) => locationId.IndexOf('.') is int dot and > 0 ? locationId[..dot] : locationId;
 
     private static CanvasData.Node? FindOnOtherSide(CanvasData.Node node)
     {
         string name = node.name.Contains("left") ? node.name.Replace("left", "right") : node.name.Replace("right", "left");
         return name == node.name ? null : Document!.Nodes.Find(other => other.name == name);
+    }
+
+    private static bool Move(string name, string? locationId, ObjectPosScale target, float time, Action? onDone)
+    {
+        if (FindObject(name) is not { } found)
+        {
+            onDone?.Invoke();
+            return false;
+        }
+
+        found.SetPos(locationId, target, time, onDone);
+        return true;
     }
 
     private static bool With(string name, Action<StageObject> action)

@@ -9,7 +9,6 @@ using Velmora.Engine.Drawing;
 using Velmora.Stage.Animations;
 using Velmora.Stage.Layers;
 using Velmora.Stage.Layout;
-using Velmora.Stage.Nodes;
 
 namespace Velmora.Stage;
 
@@ -160,8 +159,7 @@ public sealed partial class CanvasManager : SingletonComponent<CanvasManager>
     private static void FitToScreen()
     {
         Layers.ForEach(layer => layer.FitToCamera());
-        foreach (StageObject found in Objects.Where(found => found.Place is not null))
-            found.Follow(GetObjectPosScale(found.Place!));
+        Objects.ForEach(found => found.FollowPlace());
     }
 
     private static void AddLayer(CanvasData.Layer layer)

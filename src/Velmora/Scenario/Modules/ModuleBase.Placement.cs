@@ -8,7 +8,7 @@ namespace Velmora.Scenario.Modules;
 public abstract partial class ModuleBase<T>
 {
     /// <summary>Whoever follows curves to their end stays there. What a figure does by itself is in no file.</summary>
-    protected static bool LeadsOn(string anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim) is { Looped: false };
+    protected static bool LeadsOn(string? anim) => ResourceProvider.Has(anim) && CanvasManager.GetAnimation(anim!) is { Looped: false };
 
     /// <summary>A place on the stage: one that the layout names, or else a position in canvas units and a scale.</summary>
     public sealed class Placement
@@ -89,13 +89,13 @@ public abstract partial class ModuleBase<T>
 
         public Placement Clone() => posID is null ? new Placement { x = x, y = y, scale = scale } : new Placement { posID = posID };
 
-        /// <summary>Puts an object of the stage there at once.</summary>
-        public void ApplyTo(string name)
+        /// <summary>Brings an object of the stage there, at once or in some seconds.</summary>
+        public void ApplyTo(string name, float time = 0, Action? onDone = null)
         {
             if (posID is null)
-                CanvasManager.SetPos(name, x, y, scale);
+                CanvasManager.SetPos(name, x, y, scale, time, onDone);
             else
-                CanvasManager.SetPos(name, posID);
+                CanvasManager.SetPos(name, posID, time, onDone);
         }
 
         public bool Matches(Placement other, float tolerance = 0.001f) => posID is null && other.posID is null

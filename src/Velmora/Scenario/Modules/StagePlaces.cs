@@ -2,6 +2,7 @@ using System.Numerics;
 using Velmora.Scenario.Modules.Characters;
 using Velmora.Scenario.Modules.Scenery;
 using Velmora.Stage;
+using Velmora.Stage.Layout;
 using Placement = Velmora.Scenario.Modules.ModuleBase<Velmora.Scenario.Modules.Characters.CharacterModule>.Placement;
 
 namespace Velmora.Scenario.Modules;
@@ -21,56 +22,57 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
     public static void Settle<T>(string name, ModuleBase<T>.Placement placement, SceneState state)
         where T : ModuleBase<T>
     {
-        Dictionary<string, Placement> places = state.GetPermanent<StagePlaces>().places;
+        StagePlaces known = state.GetPermanent<StagePlaces>();
         Moment moment = state.GetImmediate<Moment>();
+        known.places.TryAdd(name, new Placement());
         moment.awaited.Remove(name);
-        if (placement.posID is { } other && Find(other, state) is { } taken)
+        if (placement.posID is { } wish)
         {
-            placement.Take(taken);
-            if (FindType(other, state) is null && !moment.left.Contains(other))
-                moment.awaited[name] = other;
+            if (FindType(HostOf(wish), state) is null && !moment.left.Contains(HostOf(wish)))
+                moment.awaited[name] = wish;
+
+            if (Find(wish, state) is { } taken)
+                placement.Take(taken);
         }
 
-        // Two who were put at each other stand nowhere else.
-        if (placement.posID == name)
-            placement.posID = null;
-
-        places[name] = new Placement();
-        places[name].Take(placement);
-        if (FindType(name, state) is not null || LiesSomewhere(name))
-            return;
+        known.places[name].Take(placement);
 
         // Who was put at somebody still to come stands there, too.
-        Gather(places.Select(entry => (entry.Key, entry.Value)));
-        Gather(state.GetPermanent<CharacterModule.PermanentState>().characters.entries.Select(entry => (entry.Key, entry.Value.placement)));
-        Gather(state.GetImmediate<CharacterModule.ImmediateState>().events
-            .OfType<CharacterModule.ImmediateState.MoveEvent>().Select(move => (move.target, move.placement)));
-        Gather(state.GetPermanent<CanvasModule.PermanentState>().objects.entries.Select(entry => (entry.Key, entry.Value.placement)));
-
-        void Gather<TOther>(IEnumerable<(string Name, ModuleBase<TOther>.Placement Placement)> others)
-            where TOther : ModuleBase<TOther>
+        foreach ((string guest, string place) in moment.awaited.Where(entry => HostOf(entry.Value) == name))
         {
-            foreach ((string guest, ModuleBase<TOther>.Placement place) in others)
-            {
-                if (place.posID == name || moment.awaited.GetValueOrDefault(guest) == name)
-                    place.Take(placement);
-            }
+            if (Find(place, state) is not { } there)
+                continue;
+
+            known.places[guest].Take(there);
+            state.GetPermanent<CanvasModule.PermanentState>().objects.Get(guest)?.placement.Take(there);
+            state.GetPermanent<CharacterModule.PermanentState>().characters.Get(guest)?.placement.Take(there);
+            state.GetImmediate<CharacterModule.ImmediateState>().GetEvents(guest)
+                .OfType<CharacterModule.ImmediateState.MoveEvent>().LastOrDefault()?.placement.Take(there);
         }
     }
 
-    /// <summary>Where something was put, or where "object.part" lies; none for a place of the layout.</summary>
+    /// <summary>
+    /// Whether a name is that of a place in the layout. Where it draws somebody who has been on the stage is none: they may be anywhere.
+    /// </summary>
+    public bool IsInLayout(string name) => CanvasManager.Document?.GetNode(name) is { } node
+        && (node is CanvasData.Anchor || (node.GetPos() != Vector2.Zero && !places.ContainsKey(name)));
+
+    /// <summary>Where somebody was put, or where the part in "object.part" lies; none for a place of the layout.</summary>
     private static Placement? Find(string posID, SceneState state)
     {
-        Dictionary<string, Placement> places = state.GetPermanent<StagePlaces>().places;
+        StagePlaces known = state.GetPermanent<StagePlaces>();
+        string host = HostOf(posID);
+        Placement? place = known.places.GetValueOrDefault(host);
 
         // What has left gives its name back to the layout.
-        if (places.TryGetValue(posID, out Placement? place))
-            return FindType(posID, state) is null && LiesSomewhere(posID) ? null : place;
+        if (FindType(host, state) is not { } type)
+            return known.IsInLayout(host) ? null : place ?? new Placement();
 
-        return posID.Split('.', 2) is [var whole, var part] && CanvasManager.Document?.GetNode(FindType(whole, state)) is { } node
-            ? FindPart(node, part, places.GetValueOrDefault(whole) ?? new Placement())
-            : null;
+        return host == posID ? place : FindPart(type + posID[host.Length..], place ?? new Placement());
     }
+
+    /// <summary>The object in "object.part".</summary>
+    private static string HostOf(string posID) => posID.Split('.')[0];
 
     /// <summary>The layout's node that something on the stage is built from.</summary>
     private static string? FindType(string name, SceneState state) =>
@@ -78,22 +80,14 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         : state.GetPermanent<CharacterModule.PermanentState>().characters.Get(name) is not null ? name
         : state.GetPermanent<CanvasModule.PermanentState>().objects.Get(name)?.type;
 
-    private static bool LiesSomewhere(string node) => CanvasManager.Document?.GetNode(node) is { } found && found.GetPos() != Vector2.Zero;
-
-    /// <summary>Where a part lies of what stands at a place; that place itself when there is no such part.</summary>
-    private static Placement FindPart(Stage.Layout.CanvasData.Node node, string part, Placement place)
+    /// <summary>Where a part lies of what stands at a place. A place of the layout lies elsewhere on other screens, and takes the part along.</summary>
+    private static Placement FindPart(string partId, Placement place)
     {
-        CanvasManager.ObjectPosScale stand = place.posID is null ? new(null, place.GetPos(), place.scale) : CanvasManager.GetObjectPosScale(place.posID);
-        var found = new Placement { x = stand.Pos.X, y = stand.Pos.Y, scale = stand.Scale };
-        node.ForEach(
-            (inner, position, size) =>
-            {
-                if (inner.id == part)
-                    (found.x, found.y, found.scale) = (position.X + (inner.x * size), position.Y + (inner.y * size), inner.scale * size);
-            },
-            stand.Pos,
-            stand.Scale);
-        return found;
+        if (place.posID is not null)
+            return new Placement { posID = $"{place.posID}/{partId}" };
+
+        CanvasManager.ObjectPosScale found = CanvasManager.FindPart(partId, new(null, place.GetPos(), place.scale));
+        return new Placement { x = found.Pos.X, y = found.Pos.Y, scale = found.Scale };
     }
 
     /// <summary>What counts for one step.</summary>
@@ -102,7 +96,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         /// <summary>Who has left in it. Others can take their places, even if they come back at once.</summary>
         public List<string> left = [];
 
-        /// <summary>Who was put, by their own name, at somebody who had left before. Should that one come now, they belong together.</summary>
+        /// <summary>Who was put, by their own name, at somebody who was not there. Should that one come now, they belong together.</summary>
         public Dictionary<string, string> awaited = [];
 
         public string GetKey() => "places";

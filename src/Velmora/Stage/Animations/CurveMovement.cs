@@ -41,9 +41,6 @@ internal sealed class CurveMovement : StageAnimation
         Show();
     }
 
-    /// <summary>Moves and enlarges the whole way.</summary>
-    public void Shift(Vector2 way, float growth) => StartFrom(position + way, scale * growth);
-
     public override bool Step(int milliseconds)
     {
         bool isOver = HasEnd && time > animation.Length;
@@ -51,6 +48,8 @@ internal sealed class CurveMovement : StageAnimation
         Show();
         return !isOver;
     }
+
+    public override void Shift(Vector2 way, float growth) => StartFrom(position + way, scale * growth);
 
     /// <summary>Without an end of its own, a movement leaves no trace, at whatever moment it is broken off.</summary>
     public override void Leave()

@@ -11,7 +11,6 @@ internal sealed class TimedMove(Location place, Vector2 position, float scale, i
 
     private readonly Vector2 positionFrom = place.Position;
     private readonly float scaleFrom = Math.Max(place.Scale, SmallestScale);
-    private readonly float growth = MathF.Log2(Math.Max(scale, SmallestScale) / Math.Max(place.Scale, SmallestScale));
     private int time;
 
     public override bool Step(int milliseconds)
@@ -26,7 +25,9 @@ internal sealed class TimedMove(Location place, Vector2 position, float scale, i
 
         float part = (float)time / duration;
         place.Position = Vector2.Lerp(positionFrom, position, part);
-        place.Scale = scaleFrom * MathF.Pow(2, growth * part);
+        place.Scale = scaleFrom * MathF.Pow(Math.Max(scale, SmallestScale) / scaleFrom, part);
         return true;
     }
+
+    public override void Shift(Vector2 way, float growth) => (position, scale) = (position + way, scale * growth);
 }

@@ -54,12 +54,12 @@ internal partial class NodeInstance
         Move(null);
     }
 
-    /// <summary>Moves and enlarges the node with all that it goes through.</summary>
+    /// <summary>Moves and enlarges the node, or else what its movement makes of it.</summary>
     protected void Shift(Vector2 way, float growth)
     {
-        if (movement is CurveMovement curves)
+        if (movement is not null)
         {
-            curves.Shift(way, growth);
+            movement.Shift(way, growth);
             return;
         }
 

@@ -15,8 +15,11 @@ internal sealed class StageObject : NodeInstance
     private Material? effectMaterial;
     private bool isLoadPending = true;
 
-    /// <summary>Where the last place lay that the object was put at.</summary>
-    private CanvasManager.ObjectPosScale? lastPlace;
+    /// <summary>The place that the object belongs to; none when it was put just anywhere.</summary>
+    private string? placeId;
+
+    /// <summary>Where the last such place lies on the present screen.</summary>
+    private CanvasManager.ObjectPosScale? place;
 
     public StageObject(string name, CanvasData.Node node, Location stage)
         : base(new CanvasData.Node(), stage)
@@ -31,14 +34,8 @@ internal sealed class StageObject : NodeInstance
     /// <summary>The id of the node that the object was built from.</summary>
     public string Type { get; }
 
-    /// <summary>The place of the layout where the object stands, or the object that it waits for to stand there.</summary>
-    public string? Place { get; set; }
-
-    /// <summary>What the last such place is called.</summary>
-    public string? PosName => lastPlace?.Name;
-
-    /// <summary>The place lies nowhere yet.</summary>
-    public bool IsLost => lastPlace is { Pos: { X: 0, Y: 0 } };
+    /// <summary>What the place is called that the object was last put at.</summary>
+    public string? PosName => place?.Name;
 
     /// <summary>True from its removal until the stage forgets it.</summary>
     public bool IsRemoved { get; set; }
@@ -81,19 +78,26 @@ internal sealed class StageObject : NodeInstance
         SetMaterial(material);
     }
 
-    public void PutAt(CanvasManager.ObjectPosScale place)
+    /// <summary>Brings the object somewhere in some seconds; with the id of a place, it belongs there from now on.</summary>
+    public void SetPos(string? locationId, CanvasManager.ObjectPosScale target, float time, Action? onFinish)
     {
-        lastPlace = place;
-        SetPos(place.Pos, place.Scale);
+        placeId = locationId;
+        if (locationId is not null)
+            place = target;
+
+        SetPos(target.Pos, target.Scale, time, onFinish);
     }
 
-    /// <summary>Goes along with a place that lies elsewhere now. Whoever has gone on from there is as far from it as before.</summary>
-    public void Follow(CanvasManager.ObjectPosScale place)
+    /// <summary>
+    /// Goes along with its place, which can lie elsewhere on the screen now. Whoever has gone on from there is as far from it as before.
+    /// </summary>
+    public void FollowPlace()
     {
-        if (lastPlace is { Scale: not 0 } last)
-            Shift(place.Pos - last.Pos, place.Scale / last.Scale);
+        if (placeId is null || place is not { } old)
+            return;
 
-        lastPlace = place;
+        place = CanvasManager.GetObjectPosScale(placeId);
+        Shift(place.Pos - old.Pos, old.Scale == 0 ? 1 : place.Scale / old.Scale);
     }
 
     /// <summary>Where the object stands, or a part of it as its node's id names it.</summary>

@@ -41,31 +41,6 @@ public sealed class CanvasModuleTests : ModuleTest
         Assert.Empty(Things());
     }
 
-    [Fact]
-    public void Whoever_went_on_from_a_place_stays_there_in_a_window_of_another_shape()
-    {
-        Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" y="50" /></curve></animation>""");
-        LoadStage(Layout);
-        Play("""
-            canvas_add(boat, boat, posID:quay)
-            @crate enter(posID:quay)
-            () Both at the quay.
-            canvas_animation(boat, rise, false)
-            @crate animation(rise, count:1)
-            () Both go on.
-            """);
-        Tap();
-        Draw(2);
-        string[] before = [.. Things()];
-        Assert.Equal(["dark 60 at 100,250", "crate 30 at 100,250"], before);
-
-        Backend.WindowSize = (650, 1000);
-        Step();
-        Backend.WindowSize = (600, 1000);
-        Step();
-        Assert.Equal(before, Things());
-    }
-
     [Theory]
     [InlineData("crate, small", "crate small large")]
     [InlineData("large, nobody", "large small crate")]

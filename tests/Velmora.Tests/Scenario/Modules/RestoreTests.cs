@@ -71,6 +71,12 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira exit\n() One is still there.")]
     [InlineData("@mira enter(posID:pos_left, anim:rise)\n() Up there.\n@mira animation(nod, count:1)\n() She nods.\n@mira change_position(posID:pos_right)\n() Down again.")]
     [InlineData("canvas_add(a, window, x:100)\n@mira enter(posID:a.nothing)\n() At the window.\ncanvas_add(a, window, x:500)\n() It has gone on.")]
+    [InlineData("@mira enter\n@mira animation(drift)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
+    [InlineData("characters_animations(appear:drift)\n@mira enter\n() She came from the left.\n() She stays.")]
+    [InlineData("canvas_add(a, chiyo, anim:drift)\n() Out there.\ncanvas_animation(a, anim/bob.xml)\n() It heaves.\ncanvas_animation(a, drift, false)\n() Further.\n() Still there.")]
+    [InlineData("canvas_add(a, chiyo)\ncanvas_animation(a, drift, false)\n() Out there.\ncanvas_animation(a, drift)\n() Once more.\n() Still there.")]
+    [InlineData("canvas_add(a, chiyo, anim:anim/bob.xml)\n() The deck heaves.\ncanvas_add(a, chiyo, x:100, anim:drift)\ncanvas_animation(a, anim/bob.xml)\n() Out there, too.")]
+    [InlineData("@orrin enter(posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira change_position(posID:pos_right)\n() One on the right.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

@@ -103,9 +103,9 @@ public sealed partial class CharacterModule
             info.vars[key] = stored?.GetValueOrDefault($"{name}.{key}") ?? value;
         }
 
-        StagePlaces.Settle(name, info.placement, state);
         bool isNew = permanent.characters.Get(name) is null;
         permanent.characters.Set(name, info);
+        StagePlaces.Settle(name, info.placement, state);
         if (isNew)
             state.GetPermanent<StageOrder>().Add(name);
 
@@ -116,14 +116,10 @@ public sealed partial class CharacterModule
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
-            immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 });
+            Begin(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 }, info, immediate);
 
-        // Curves that have an end lead on from here.
-        if (LeadsOn(info.anim ?? ""))
-        {
-            info.trail.Add(info.anim!);
-            immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0, hasEnd = true });
-        }
+        if (LeadsOn(info.anim))
+            Begin(new ImmediateState.AnimEvent { target = name, anim = info.anim, hasEnd = true }, info, immediate);
 
         FollowPlayers(name, info, mayTurn: true);
     }
@@ -196,7 +192,7 @@ public sealed partial class CharacterModule
         info.isPlacedLast = true;
 
         // Curves that have an end are at it now.
-        info.loop &= !LeadsOn(info.anim ?? "");
+        info.loop &= !LeadsOn(info.anim);
 
         var move = new ImmediateState.MoveEvent
         {
@@ -214,15 +210,20 @@ public sealed partial class CharacterModule
     {
         int count = ParseInt(items.GetValueOrDefault("count"), 0);
         (info.anim, info.loop, info.isPlacedLast) = (anim, count == 0, false);
-        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = anim, count = count });
-        if (LeadsOn(anim))
-            info.trail.Add(anim);
-
+        Begin(new ImmediateState.AnimEvent { target = name, anim = anim, count = count }, info, immediate);
         if (count < 1 || (anim != Idle && items.GetValueOrDefault("after") != Idle))
             return;
 
         info.anim = Idle;
         immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
+    }
+
+    /// <summary>Curves that have an end lead the character on from where it is.</summary>
+    private static void Begin(ImmediateState.AnimEvent animation, CharacterInfo info, ImmediateState immediate)
+    {
+        immediate.events.Add(animation);
+        if (LeadsOn(animation.anim))
+            info.trail.Add(animation.anim!);
     }
 
     /// <summary>

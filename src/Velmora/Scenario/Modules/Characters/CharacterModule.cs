@@ -88,7 +88,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (info.flip != old.flip)
                 CanvasManager.SetFlip(name, old.flip = info.flip);
 
-            if (info.anim != old.anim || (info.loop != old.loop && !LeadsOn(info.anim ?? "")) || (isPlacedAnew && !info.isPlacedLast))
+            if (info.anim != old.anim || (info.loop != old.loop && !LeadsOn(info.anim)) || (isPlacedAnew && !info.isPlacedLast))
             {
                 Animate(name, info);
                 (old.anim, old.loop) = (info.anim, info.loop);
@@ -212,22 +212,11 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     private static IEnumerator Move(ImmediateState.MoveEvent move)
     {
         string name = move.target;
-        Placement to = move.placement;
-        if (to.posID is not null)
-        {
-            CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(to.posID);
-            to = new Placement { x = place.Pos.X, y = place.Pos.Y, scale = place.Scale };
-        }
-
         bool isAnimated = !string.IsNullOrEmpty(move.anim);
         if (isAnimated)
             CanvasManager.SetAnim(name, move.anim, count: 0, layer: 0, onDone: null);
 
-        yield return UntilDone(onDone => CanvasManager.SetPos(name, to.x, to.y, to.scale, move.time, onDone));
-
-        // From now on a place of the layout keeps the character, wherever it lies on the screen.
-        move.placement.ApplyTo(name);
-
+        yield return UntilDone(onDone => move.placement.ApplyTo(name, move.time, onDone));
         if (isAnimated)
             CanvasManager.SetAnim(name, Idle, count: 0, layer: 0, onDone: null);
     }

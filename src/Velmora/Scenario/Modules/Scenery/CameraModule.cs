@@ -12,9 +12,6 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     /// <summary>The place of the layout that the camera stays on, also when that moves.</summary>
     private string? location;
 
-    /// <summary>Who has been on the stage in this scene.</summary>
-    private List<string> known = [];
-
     /// <summary>After all others: places may be those of objects that they put on stage.</summary>
     public override int GetOrder() => 1000;
 
@@ -42,7 +39,6 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         PermanentState wanted = target.GetPermanent<PermanentState>();
         PermanentState shown = applied.GetPermanent<PermanentState>();
         Placement seen = GetView();
-        known = [.. target.GetPermanent<StageOrder>().names];
 
         string? ownEffect = target.GetPermanent<BackgroundModule.PermanentState>().effect;
 
@@ -67,7 +63,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
             move?.Stop();
 
             // Whoever leaves with this step is looked at no more, but from there the camera sets out.
-            Placement from = next.from.posID is { } left && !CanvasManager.IsThere(left, known) ? seen : next.from;
+            Placement from = next.from.posID is { } left && !IsThere(left) ? seen : next.from;
             move = StartTask(During(next.time, part => LookAt(part < 1 ? Placement.Lerp(Find(from), Find(next.to), part, next.ease) : next.to)));
         }
     }
@@ -131,6 +127,13 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         CanvasManager.CameraScale = placement.scale;
     }
 
+    /// <summary>Whether there is something at a place to look at: an object on stage or a part of it, or else a place of the layout.</summary>
+    private static bool IsThere(string place)
+    {
+        string name = place.Split('.')[0];
+        return CanvasManager.GetNodeName(name).Length > 0 || SceneStateManager.GetState().GetPermanent<StagePlaces>().IsInLayout(name);
+    }
+
     private static bool IsBackground(string? camera) => ParseName<CameraManager.CameraType>(camera) is CameraManager.CameraType.BACKGROUND;
 
     private static CameraManager.EffectType ReadEffect(string? name) => ParseName<CameraManager.EffectType>(name) ?? CameraManager.EffectType.NORMAL;
@@ -149,7 +152,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     }
 
     /// <summary>How the camera sees a place; the whole stage when there is nothing, or nobody any more, to look at.</summary>
-    private Placement Find(Placement placement) => placement.posID is not { } place ? placement
-        : CanvasManager.IsThere(place, known) ? Placement.FromLocation(place)
+    private static Placement Find(Placement placement) => placement.posID is not { } place ? placement
+        : IsThere(place) ? Placement.FromLocation(place)
         : new Placement();
 }

@@ -57,9 +57,10 @@ public sealed partial class CanvasModule
     /// <summary>What is played again begins where it did.</summary>
     private static void Animate(ObjectInfo info, string anim)
     {
-        info.anim = anim;
-        if (LeadsOn(anim) && info.trail.LastOrDefault() != anim)
+        if (LeadsOn(anim) && (anim != info.anim || anim != info.trail.LastOrDefault()))
             info.trail.Add(anim);
+
+        info.anim = anim;
     }
 
     /// <summary>Who left with an earlier step is gone, even if that was never shown.</summary>
@@ -110,8 +111,6 @@ public sealed partial class CanvasModule
             return;
         }
 
-        StagePlaces.Settle(name, info.placement, state);
-
         // An object that is there already keeps its place in the order, and the variables that are not said.
         if (objects.Get(name) is not { } old)
         {
@@ -124,6 +123,7 @@ public sealed partial class CanvasModule
         }
 
         objects.Set(name, info);
+        StagePlaces.Settle(name, info.placement, state);
     }
 
     /// <summary>Of two things, one that is missing stands for all others: the other one goes behind them, or in front.</summary>

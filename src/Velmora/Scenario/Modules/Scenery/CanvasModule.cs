@@ -54,7 +54,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             }
 
             // What is played once can be asked for again, and begins where it did.
-            bool begins = info.anim == old.anim && !info.loop && started.Contains(name);
+            bool begins = info.anim == old.anim && (info.loop ? !old.loop && LeadsOn(info.anim) : started.Contains(name));
             if (begins || !info.placement.Matches(old.placement) || !info.trail.Take(old.trail.Count).SequenceEqual(old.trail))
             {
                 // Curves that are not at their end would lead it on from its new place.
@@ -68,7 +68,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
                 old.trail.Clear();
             }
 
-            LeadOn(name, info, old.trail.Count);
+            begins |= LeadOn(name, info, old.trail.Count);
             (old.placement, old.trail) = (info.placement.Clone(), [.. info.trail]);
 
             if (info.effect != old.effect)
@@ -88,11 +88,14 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             }
         }
 
-        // Brings an object where its present animation begins.
-        static void LeadOn(string name, ObjectInfo info, int known = 0)
+        // Brings an object where its present animation begins; false when it is there already.
+        static bool LeadOn(string name, ObjectInfo info, int known = 0)
         {
-            foreach (string curves in info.trail.Skip(known).SkipLast(info.trail.LastOrDefault() == info.anim ? 1 : 0))
+            string[] past = [.. info.trail.Skip(known).SkipLast(info.trail.LastOrDefault() == info.anim ? 1 : 0)];
+            foreach (string curves in past)
                 CanvasManager.SetAnim(name, curves, count: -1, layer: 0, onDone: null);
+
+            return past.Length > 0;
         }
 
         void Animate(string name, ObjectInfo info) =>
