@@ -1,5 +1,4 @@
 using System.Numerics;
-using Velmora.Data.User;
 using Velmora.Stage;
 
 namespace Velmora.Tests.Scenario.Modules;
@@ -82,12 +81,7 @@ public sealed class CameraModuleTests : ModuleTest
         Draw(2);
         Assert.Equal((Vector2.Zero, 1), View());
 
-        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
-        save.CommandId = Thread.CommandId;
-        GameManager.Instance.Stop();
-        GameManager.Instance.LoadedSaveData = save;
-        LoadStage(Layout);
-        Play(script);
+        ComeBack(script, Layout);
         Draw(2);
         Assert.Equal((Vector2.Zero, 1), View());
     }

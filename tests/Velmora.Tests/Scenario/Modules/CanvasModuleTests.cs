@@ -1,4 +1,3 @@
-using Velmora.Data.User;
 using Velmora.Scenario;
 
 namespace Velmora.Tests.Scenario.Modules;
@@ -143,12 +142,7 @@ public sealed class CanvasModuleTests : ModuleTest
         string[] things = [.. Things()];
         Assert.Equal(["crate 10 at 0,0", "dark 20 at 0,0"], things);
 
-        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
-        save.CommandId = Thread.CommandId;
-        GameManager.Instance.Stop();
-        GameManager.Instance.LoadedSaveData = save;
-        LoadStage(Layout);
-        Play(Script);
+        ComeBack(Script, Layout);
         Assert.Equal(things, Things());
     }
 

@@ -40,6 +40,17 @@ public abstract class ModuleTest : StageTest
         RunScript();
     }
 
+    /// <summary>Leaves the script, and opens it at the same place again on an empty stage.</summary>
+    protected void ComeBack(string script, string layout)
+    {
+        UserSaveData save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
+        save.CommandId = Thread.CommandId;
+        game.Stop();
+        game.LoadedSaveData = save;
+        LoadStage(layout);
+        Play(script);
+    }
+
     /// <summary>Lets the script run on to its next line or wait.</summary>
     protected void Tap()
     {

@@ -1,5 +1,3 @@
-using Velmora.Data.User;
-
 namespace Velmora.Tests.Scenario.Modules;
 
 /// <summary>Whatever has happened to the window, the stage looks as if the story had been opened in it like that.</summary>
@@ -17,11 +15,8 @@ public sealed class WindowShapeTests : ModuleTest
 
     private static readonly (int, int)[] Shapes = [Wide, Upright];
 
-    private readonly UserSaveData save;
-
     public WindowShapeTests()
     {
-        save = GameManager.LoadSaveDataCreateIfMissing(1, 1, GameManager.DEFAULT_SAVE_SLOT);
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" y="50" /></curve></animation>""");
         Files.Write("grow", """<animation loop="false"><curve name="scale" type="float"><key t="0" v="1" /><key t="1" v="2" /></curve></animation>""");
     }
@@ -38,7 +33,8 @@ public sealed class WindowShapeTests : ModuleTest
     [InlineData("@crate enter(posID:quay)\ncamera_move(posID:crate, time:2)\n() Near.")]
     public void The_stage_fits_the_window_that_it_is_seen_in(string script)
     {
-        Open(script, Upright, commandId: 1);
+        LoadStage(Layout);
+        Play(script);
         int lines = script.Split("() ").Length - 1;
         for (int line = 1; line <= lines; line++)
         {
@@ -52,29 +48,31 @@ public sealed class WindowShapeTests : ModuleTest
                 Tap();
         }
 
-        int place = Thread.CommandId;
         string[][] left = [.. Shapes.Select(Look)];
         foreach (((int, int) shape, string[] expected) in Shapes.Zip(left))
         {
-            Open(script, shape, place);
+            Backend.WindowSize = shape;
+            ComeBack(script, Layout);
             Draw(3);
             Assert.Equal(expected, Things());
         }
+    }
+
+    [Fact]
+    public void Whoever_is_on_the_way_to_a_place_arrives_there_without_a_jump()
+    {
+        LoadStage(Layout);
+        Play("@crate enter(posID:quay)\n() There.\n@crate change_position(posID:pier, time:1)\n() Over there.");
+        Tap();
+        Draw(0.5f);
+        Backend.WindowSize = Wide;
+        float nearlyThere = Assert.Single(Draw(0.49f)).Area.X;
+        Assert.Equal(Assert.Single(Draw(1)).Area.X, nearlyThere, tolerance: 10);
     }
 
     private string[] Look((int, int) shape)
     {
         Backend.WindowSize = shape;
         return [.. Things()];
-    }
-
-    private void Open(string script, (int, int) shape, int commandId)
-    {
-        GameManager.Instance.Stop();
-        Backend.WindowSize = shape;
-        LoadStage(Layout);
-        save.CommandId = commandId;
-        GameManager.Instance.LoadedSaveData = save;
-        Play(script);
     }
 }
