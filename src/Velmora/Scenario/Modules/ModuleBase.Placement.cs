@@ -22,10 +22,13 @@ public abstract partial class ModuleBase<T>
 
         /// <summary>
         /// A place that the layout names as the stage's camera sees it: how far it lies from the middle of the canvas, and how
-        /// large. Layers that follow the camera less need more of it.
+        /// large. Layers that follow the camera less need more of it. Where nobody is any more, it sees the whole stage.
         /// </summary>
         public static Placement FromLocation(string location)
         {
+            if (!StagePlaces.IsThere(location))
+                return new Placement();
+
             CanvasManager.ObjectPosScale place = CanvasManager.GetObjectPosScale(location);
             float factor = place.Influence > 0.0001f ? 1 / place.Influence : 1;
             float scale = (factor * (place.Scale - 1)) + 1;

@@ -51,11 +51,9 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         }
     }
 
-    /// <summary>
-    /// Whether a name is that of a place in the layout. Where it draws somebody who has been on the stage is none: they may be anywhere.
-    /// </summary>
-    public bool IsInLayout(string name) => CanvasManager.Document?.GetNode(name) is { } node
-        && (node is CanvasData.Anchor || (node.GetPos() != Vector2.Zero && !places.ContainsKey(name)));
+    /// <summary>Whether there is something at a place to look at: somebody on the stage, or else a place of the layout.</summary>
+    public static bool IsThere(string posID) => CanvasManager.GetNodeName(HostOf(posID)).Length > 0
+        || SceneStateManager.GetState().GetPermanent<StagePlaces>().IsInLayout(HostOf(posID));
 
     /// <summary>Where somebody was put, or where the part in "object.part" lies; none for a place of the layout.</summary>
     private static Placement? Find(string posID, SceneState state)
@@ -68,6 +66,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         if (FindType(host, state) is not { } type)
             return known.IsInLayout(host) ? null : place ?? new Placement();
 
+        // In scenes that older games kept, places are not noted: only the stage knows them.
         return host == posID ? place : FindPart(type + posID[host.Length..], place ?? new Placement());
     }
 
@@ -89,6 +88,12 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         CanvasManager.ObjectPosScale found = CanvasManager.FindPart(partId, new(null, place.GetPos(), place.scale));
         return new Placement { x = found.Pos.X, y = found.Pos.Y, scale = found.Scale };
     }
+
+    /// <summary>
+    /// Whether a name is that of a place in the layout. Where it draws somebody who has been on the stage is none: they may be anywhere.
+    /// </summary>
+    private bool IsInLayout(string name) => CanvasManager.Document?.GetNode(name) is { } node
+        && (node is CanvasData.Anchor || (node.GetPos() != Vector2.Zero && !places.ContainsKey(name)));
 
     /// <summary>What counts for one step.</summary>
     public sealed class Moment : SceneStateManager.ModuleState

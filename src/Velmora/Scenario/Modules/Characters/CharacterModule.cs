@@ -121,6 +121,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
     public override void StateFromJSON(string json, SceneState state)
     {
         ReadStates<PermanentState, ImmediateState>(json, state);
+
+        // These are about things, too.
         state.Permanent.FromJson<StageOrder>(json);
         ReadStates<StagePlaces, StagePlaces.Moment>(json, state);
     }

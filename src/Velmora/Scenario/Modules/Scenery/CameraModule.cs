@@ -63,8 +63,8 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
             move?.Stop();
 
             // Whoever leaves with this step is looked at no more, but from there the camera sets out.
-            Placement from = next.from.posID is { } left && !IsThere(left) ? seen : next.from;
-            move = StartTask(During(next.time, part => LookAt(part < 1 ? Placement.Lerp(Find(from), Find(next.to), part, next.ease) : next.to)));
+            Placement from = next.from.posID is { } left && !StagePlaces.IsThere(left) ? seen : next.from;
+            move = StartTask(During(next.time, part => LookAt(Placement.Lerp(from, next.to, part, next.ease))));
         }
     }
 
@@ -94,7 +94,7 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     protected override void OnUpdate()
     {
         if (location is not null && IsReady())
-            SetCamera(Find(new Placement { posID = location }));
+            SetCamera(Placement.FromLocation(location));
     }
 
     private static void Move(SceneState state, OrderedDictionary<string, string> items)
@@ -127,13 +127,6 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
         CanvasManager.CameraScale = placement.scale;
     }
 
-    /// <summary>Whether there is something at a place to look at: an object on stage or a part of it, or else a place of the layout.</summary>
-    private static bool IsThere(string place)
-    {
-        string name = place.Split('.')[0];
-        return CanvasManager.GetNodeName(name).Length > 0 || SceneStateManager.GetState().GetPermanent<StagePlaces>().IsInLayout(name);
-    }
-
     private static bool IsBackground(string? camera) => ParseName<CameraManager.CameraType>(camera) is CameraManager.CameraType.BACKGROUND;
 
     private static CameraManager.EffectType ReadEffect(string? name) => ParseName<CameraManager.EffectType>(name) ?? CameraManager.EffectType.NORMAL;
@@ -148,11 +141,6 @@ public sealed partial class CameraModule : ModuleBase<CameraModule>
     private void LookAt(Placement placement)
     {
         location = placement.posID;
-        SetCamera(Find(placement));
+        SetCamera(location is null ? placement : Placement.FromLocation(location));
     }
-
-    /// <summary>How the camera sees a place; the whole stage when there is nothing, or nobody any more, to look at.</summary>
-    private static Placement Find(Placement placement) => placement.posID is not { } place ? placement
-        : IsThere(place) ? Placement.FromLocation(place)
-        : new Placement();
 }

@@ -102,12 +102,7 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             CanvasManager.SetAnim(name, info.anim, info.loop ? 0 : started.Contains(name) ? 1 : -1, layer: 0, onDone: null);
     }
 
-    public override void StateFromJSON(string json, SceneState state)
-    {
-        ReadStates<PermanentState, ImmediateState>(json, state);
-        state.Permanent.FromJson<StageOrder>(json);
-        ReadStates<StagePlaces, StagePlaces.Moment>(json, state);
-    }
+    public override void StateFromJSON(string json, SceneState state) => ReadStates<PermanentState, ImmediateState>(json, state);
 
     public override bool IsReady() => fades.Count == 0;
 
