@@ -23,7 +23,7 @@ internal static unsafe partial class X11InputMethod
     /// <summary>What the input method has been given and not brought back. Of a word that it composes it keeps all.</summary>
     private static readonly HashSet<(int Kind, uint Code, nint Time)> Away = [];
 
-    /// <summary>The keys that went down while nobody wrote: they also go up without the input method.</summary>
+    /// <summary>The keys that went down while nobody wrote: until they are up they stay with the game, or it would take them for held.</summary>
     private static readonly HashSet<uint> Direct = [];
 
     private static nint window;
@@ -50,6 +50,8 @@ internal static unsafe partial class X11InputMethod
             if (display == 0 || !HasInputMethod(display))
                 return;
 
+            Direct.Clear();
+            XSetErrorHandler(&GoOn);
             _XUnregisterFilter(display, window, &Ask, 0);
             _ = XGetInputFocus(display, out window, out _);
             _XRegisterFilterByType(display, window, KeyPress, KeyRelease, &Ask, 0);
@@ -75,10 +77,10 @@ internal static unsafe partial class X11InputMethod
     {
         (int Kind, uint Code, nint Time) copy = (key->Kind, key->Code, key->Time);
         bool isNew = copy.Code != Text && !Away.Remove(copy);
-        if (isNew && copy.Kind == KeyPress)
-            _ = isWriting ? Direct.Remove(copy.Code) : Direct.Add(copy.Code);
+        if (isNew && copy.Kind == KeyPress && !isWriting)
+            Direct.Add(copy.Code);
 
-        if (isNew && Direct.Contains(copy.Code))
+        if (isNew && (copy.Kind == KeyPress ? Direct.Contains(copy.Code) : Direct.Remove(copy.Code)))
             return 0;
 
         _XUnregisterFilter(display, window, &Ask, 0);
@@ -93,6 +95,10 @@ internal static unsafe partial class X11InputMethod
         return isKept;
     }
 
+    /// <summary>An input method that ends takes along the window to which the keys are sent. By itself the system would end the game for that.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GoOn(nint display, nint error) => 0;
+
     [LibraryImport(OpenGL)]
     private static partial nint glXGetCurrentDisplay();
 
@@ -104,6 +110,9 @@ internal static unsafe partial class X11InputMethod
 
     [LibraryImport(X11)]
     private static partial nint XGetSelectionOwner(nint display, nint selection);
+
+    [LibraryImport(X11)]
+    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     [LibraryImport(X11)]
     private static partial int XFilterEvent(KeyEvent* key, nint window);
