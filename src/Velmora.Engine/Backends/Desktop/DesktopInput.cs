@@ -87,8 +87,9 @@ internal sealed class DesktopInput(DesktopWindow window)
         frame.Pointer = ReadPointer();
         frame.Wheel = ReadWheel();
 
+        frame.Text = ReadText();
         frame.Typed.Clear();
-        InputMethod.Follow(Input.IsWriting);
+        InputMethod.Follow(Input.IsWriting, frame.Text.Length > 0);
         while (Raylib.GetKeyPressed() is var pressed and not 0)
         {
             if (InputMethod.HasKeys || !Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
@@ -115,8 +116,6 @@ internal sealed class DesktopInput(DesktopWindow window)
             if (Raylib.IsKeyPressedRepeat(place))
                 frame.Typed.Add(key);
         }
-
-        frame.Text = ReadText();
     }
 
     /// <summary>The window counts from its top, and not always in pixels.</summary>

@@ -18,12 +18,12 @@ internal static unsafe partial class InputMethod
     public static bool HasKeys { get; private set; }
 
     /// <summary>Called once a frame, before its keys are read.</summary>
-    public static void Follow(bool isWriting)
+    public static void Follow(bool isWriting, bool hasText)
     {
         if (OperatingSystem.IsLinux())
             X11InputMethod.Follow(isWriting);
         else if (OperatingSystem.IsMacOS())
-            FollowMacOS(isWriting);
+            FollowMacOS(isWriting, hasText);
         else if (isWriting != InputMethod.isWriting)
             SwitchWindows(isWriting);
 
@@ -37,15 +37,20 @@ internal static unsafe partial class InputMethod
     }
 
     /// <summary>The key that took a spelling belongs to the input method as well, though there is no text any more that could change.</summary>
-    private static void FollowMacOS(bool isWriting)
+    private static void FollowMacOS(bool isWriting, bool hasText)
     {
-        bool wasComposing = isComposing;
         nint pool = objc_autoreleasePoolPush();
         nint context = Send(objc_getClass("NSTextInputContext"), sel_registerName("currentInputContext"));
         nint writer = Send(context, sel_registerName("client"));
-        isComposing = (byte)Send(writer, sel_registerName("hasMarkedText")) != 0;
+        bool hasDraft = (byte)Send(writer, sel_registerName("hasMarkedText")) != 0;
+        HasKeys = isWriting && (hasDraft || isComposing);
+
+        // The graphics library passes the text on, but would keep its draft, and all keys with it, for good.
+        if (hasDraft && hasText)
+            Send(writer, sel_registerName("unmarkText"));
+
+        isComposing = hasDraft && !hasText;
         objc_autoreleasePoolPop(pool);
-        HasKeys = isWriting && (isComposing || wasComposing);
     }
 
     [LibraryImport("imm32")]

@@ -43,8 +43,8 @@ public static class DesktopNotices
     /// <summary>The program of macOS that shows a notice. It gets the texts as arguments behind the dashes, so nothing in them is taken for a command.</summary>
     private static ProcessStartInfo CommandFor(Notice notice) => new("osascript",
     [
-        "-e", "on run texts",
-        "-e", "display notification (item 2 of texts) with title (item 1 of texts)",
+        "-e", "on run argv",
+        "-e", "display notification (item 2 of argv) with title (item 1 of argv)",
         "-e", "end run",
         "--",
         notice.Title,
