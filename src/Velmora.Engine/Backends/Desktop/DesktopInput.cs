@@ -87,12 +87,11 @@ internal sealed class DesktopInput(DesktopWindow window)
         frame.Pointer = ReadPointer();
         frame.Wheel = ReadWheel();
 
-        frame.Text = ReadText();
         frame.Typed.Clear();
-        InputMethod.Follow(Input.IsWriting, frame.Text.Length > 0);
+        InputMethod.Follow(Input.IsWriting);
         while (Raylib.GetKeyPressed() is var pressed and not 0)
         {
-            if (InputMethod.HasKeys || !Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
+            if (!Keys.TryGetValue(KeyboardLayout.Read((KeyboardKey)pressed), out Key key))
                 continue;
 
             frame.Typed.Add(key);
@@ -116,6 +115,8 @@ internal sealed class DesktopInput(DesktopWindow window)
             if (Raylib.IsKeyPressedRepeat(place))
                 frame.Typed.Add(key);
         }
+
+        frame.Text = ReadText();
     }
 
     /// <summary>The window counts from its top, and not always in pixels.</summary>
