@@ -123,6 +123,20 @@ public sealed class ChallengeTests : MinigameTest
     }
 
     [Fact]
+    public void Whoever_taps_on_after_the_time_is_up_skips_nothing_of_what_comes_then()
+    {
+        Start("barrage_QTE(targetCount:99, timeLimit:5)" + Outcome + "\n() Later.");
+        for (int i = 0; i < 50; i++)
+        {
+            Tap(414, 736);
+            Wait(0.2f);
+        }
+
+        Wait(2);
+        Assert.Equal("Lost.", Line);
+    }
+
+    [Fact]
     public void All_clicks_of_a_slow_frame_count()
     {
         Start("barrage_QTE(targetCount:4, timeLimit:5)" + Outcome);

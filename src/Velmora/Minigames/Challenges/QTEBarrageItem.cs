@@ -21,6 +21,12 @@ public sealed partial class QTEBarrageItem : QTEItem
     /// <summary>Seconds in which the player sees how many taps it were.</summary>
     private const float ResultTime = 1.5f;
 
+    /// <summary>Whoever still taps then would skip what the story says of it: that comes after so many seconds without a tap.</summary>
+    private const float Pause = 0.5f;
+
+    /// <summary>So many seconds later it comes all the same.</summary>
+    private const float LongestPause = 3;
+
     /// <summary>Whoever holds or drags instead of tapping is told again after so many seconds.</summary>
     private const float InvitationDelay = 1;
 
@@ -100,6 +106,14 @@ public sealed partial class QTEBarrageItem : QTEItem
         base.OnFinal();
     }
 
+    protected override IEnumerator CoDelayAction(float seconds)
+    {
+        yield return base.CoDelayAction(seconds);
+        double latest = Clock.Time + LongestPause;
+        while (Clock.Time < Math.Min(lastTouch + Pause, latest))
+            yield return null;
+    }
+
     protected override void OnFrame()
     {
         Invitation!.IsActive = IsPlaying && Clock.Time > lastTouch + InvitationDelay;
@@ -131,10 +145,10 @@ public sealed partial class QTEBarrageItem : QTEItem
 
     private void OnTouch()
     {
+        lastTouch = Clock.Time;
         if (!IsPlaying)
             return;
 
-        lastTouch = Clock.Time;
         Param.Progress.Taps++;
         step?.Tap();
         ShowHit(TouchArea!.TouchPosition);
