@@ -57,6 +57,17 @@ public abstract class EngineTest : IDisposable
         Release();
     }
 
+    /// <summary>The player presses a key, and it is up again.</summary>
+    /// <param name="key">The key.</param>
+    /// <param name="pause">Seconds that the frame behind the press lasts.</param>
+    protected void Type(Key key, float pause = Frame)
+    {
+        Backend.Next.Keys.Add(key);
+        Step();
+        Backend.Next.Keys.Clear();
+        Step(pause);
+    }
+
     protected static T Make<T>(string name = "object", SceneObject? parent = null)
         where T : Component, new() => new SceneObject(name, parent).AddComponent<T>();
 }

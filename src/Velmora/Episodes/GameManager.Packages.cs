@@ -3,7 +3,6 @@ using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.Data.Stories;
 using Velmora.Data.User;
-using Velmora.Server;
 using Velmora.Stage.Layout;
 
 namespace Velmora.Episodes;
@@ -11,9 +10,6 @@ namespace Velmora.Episodes;
 // Starts that need no server: a whole package, or one script. What they load comes through the installed resource provider.
 public sealed partial class GameManager
 {
-    /// <summary>The story whose place a preview has taken, which play of it that was, and who the player was there.</summary>
-    private (string Package, bool IsSolo, GroupScenarioIdentity? Play, UserScenarioSaveDataIndividual? Player)? putAside;
-
     private string PackageFile => $"{PackageName}.zip";
 
     /// <summary>Plays the chosen story from the package that came with the game.</summary>
@@ -70,10 +66,6 @@ public sealed partial class GameManager
         StartGame(plovra, save, package);
     }
 
-    /// <summary>What is played next takes the place of the chosen story, to which the player comes back at the title.</summary>
-    public void PutStoryAside() =>
-        putAside ??= (PackageName, IsSolo, GroupScenarioIdentity, UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual);
-
     /// <summary>Plays one script, on the stage of a layout or on the present one.</summary>
     public void StartWithScript(string script, string? canvasURL, int commandID, int slot)
     {
@@ -106,27 +98,6 @@ public sealed partial class GameManager
 
     /// <summary>A script that is played without a package, on a stage of its own or on the present one.</summary>
     public sealed record LoneScript(string Text, CanvasData? Stage, ScenarioManifest? Story);
-
-    private void BeginPreviewAgain()
-    {
-        UserSaveData save = LoadedSaveData!;
-        ForgetPlace(save);
-        if (loneScript is { } script)
-            StartWithScript(script.Text, script.Stage, commandID: 1, save.SaveSlot, script.Story);
-        else
-            StartWithManifest(Engine!.Manifest!, slot: save.SaveSlot);
-    }
-
-    private void ComeBackToStory()
-    {
-        if (putAside is not { } story)
-            return;
-
-        putAside = null;
-        SetPackageName(story.Package, story.IsSolo);
-        GroupScenarioIdentity = story.Play;
-        UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual = story.Player;
-    }
 
     /// <summary>Lets everything that loads story content read the chosen package. None when that cannot be read, which the log tells.</summary>
     private ScenarioManifest? OpenPackage()

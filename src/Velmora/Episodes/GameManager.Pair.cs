@@ -1,10 +1,7 @@
 using System.Collections;
 using Velmora.Data.Master;
-using Velmora.Data.Resources;
-using Velmora.Data.Stories;
 using Velmora.Data.User;
 using Velmora.Engine.Tasks;
-using Velmora.LocalServer.Stories;
 using Velmora.Multiplayer;
 using Velmora.Multiplayer.Steps;
 using Velmora.Server;
@@ -16,9 +13,6 @@ namespace Velmora.Episodes;
 // What a player has to do with the partner outside the script. The place of the two is kept by the server.
 public sealed partial class GameManager
 {
-    /// <summary>The story that an author looks at, where no package of it is played.</summary>
-    private ScenarioManifest? previewed;
-
     /// <summary>Runs while the player leaves the partner.</summary>
     private FrameTask? farewell;
 
@@ -149,42 +143,6 @@ public sealed partial class GameManager
             : null;
         if (user.ShouldSwapLocation())
             CanvasManager.SwapLocationObjectIdList = [.. GroupScenarioPlayerSaveDataDict.Keys];
-    }
-
-    /// <summary>
-    /// Lets an author look at a story for two alone, as the player of its first character. Both are called as the story calls them.
-    /// </summary>
-    public void SetupStandIns(ScenarioManifest? story)
-    {
-        previewed = story;
-        GroupScenarioPlayerSaveDataDict.Clear();
-        CanvasManager.SwapLocationObjectIdList = [];
-        if (story is null || !IsForTwo(story))
-            return;
-
-        foreach (ManifestCharacter character in (story.Characters ?? []).OrderBy(character => character.AvatarIndex))
-        {
-            GroupScenarioPlayerSaveDataDict[character.Id ?? ""] = new()
-            {
-                CharaName = character.Name,
-                Resource = new(character.Id, "style_0"),
-            };
-        }
-
-        UserDataManager.FindInstance()?.UserScenarioSaveDataIndividual = GroupScenarioPlayerSaveDataDict.Values.FirstOrDefault();
-    }
-
-    private static bool IsForTwo(ScenarioManifest story)
-    {
-        try
-        {
-            return StoryData.Read(StoryFiles.PackageFolder, story.Package ?? "").IsForTwo;
-        }
-        catch (InvalidDataException mistake)
-        {
-            Log.Mistake(mistake.Message);
-            return false;
-        }
     }
 
     private void LoadMeeting()

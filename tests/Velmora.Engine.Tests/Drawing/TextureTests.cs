@@ -53,7 +53,7 @@ public sealed class TextureTests
     }
 
     [Fact]
-    public void So_does_a_png_that_was_made_of_it()
+    public void A_png_that_was_made_of_a_photo_stands_upright_too()
     {
         const int FirstPieceEnd = 33;
         string path = Path.GetTempFileName();

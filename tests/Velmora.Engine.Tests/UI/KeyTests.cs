@@ -564,14 +564,6 @@ public sealed class KeyTests : CanvasTest
         button.Click.Add(() => clicks.Add(name));
     }
 
-    private void Type(Key key)
-    {
-        Backend.Next.Keys.Add(key);
-        Step();
-        Backend.Next.Keys.Clear();
-        Step();
-    }
-
     /// <summary>The ground that everything lies on. Its lines are turned by the arrow keys.</summary>
     private sealed class Story : Button, IKeyHandler
     {

@@ -224,12 +224,4 @@ public sealed class ObjectChoiceTests : StageTest
         Steps(2);
         return thread;
     }
-
-    private void Type(Key key)
-    {
-        Backend.Next.Keys.Add(key);
-        Step();
-        Backend.Next.Keys.Clear();
-        Steps(2);
-    }
 }

@@ -85,7 +85,7 @@ public sealed class KeyboardTests : EpisodeTest
     [Fact]
     public void Whoever_reads_on_by_keys_comes_to_the_options_and_not_past_them_to_the_next_page()
     {
-        Type(Key.Enter);
+        Go(Key.Enter);
         UI.OpenChoiceSelect(Choices.Make([.. Enumerable.Repeat("text", 9)]), PlayType.Solo, false, 0, []);
         Steps(90);
         Assert.Equal("ChoiceBtn", EventSystem.Chosen?.Name);
@@ -96,11 +96,11 @@ public sealed class KeyboardTests : EpisodeTest
     {
         UI.OpenChoiceSelect(Choices.Make("Stay", "Go"), PlayType.Solo, false, 0, []);
         Steps(90);
-        Type(Key.Down);
-        Type(Key.Up);
+        Go(Key.Down);
+        Go(Key.Up);
         Assert.Equal(ControlKeys.Aside, EventSystem.Chosen?.Keys);
 
-        Type(Key.Digit2);
+        Go(Key.Digit2);
         Assert.Null(EventSystem.Chosen);
     }
 
@@ -111,13 +111,13 @@ public sealed class KeyboardTests : EpisodeTest
         Steps(90);
         PresentPickerItem number = Scenes.Find<PresentPickerItem>()!;
         while (EventSystem.Chosen?.Name != "BtnCancel")
-            Type(Key.Tab);
+            Go(Key.Tab);
 
-        Type(Key.Down);
+        Go(Key.Down);
         Assert.Equal(10, number.Value);
 
-        Type(Key.Up);
-        Type(Key.Down);
+        Go(Key.Up);
+        Go(Key.Down);
         Assert.Equal((number, 11), (EventSystem.Chosen, number.Value));
     }
 
@@ -157,7 +157,7 @@ public sealed class KeyboardTests : EpisodeTest
     private void Walk(HashSet<Control> things, params Key[] keys)
     {
         Dictionary<Control, int> turns = [];
-        Type(Key.Tab);
+        Go(Key.Tab);
         for (int round = 0; round <= keys.Length; round++)
         {
             HashSet<Control> left = [.. things];
@@ -167,20 +167,13 @@ public sealed class KeyboardTests : EpisodeTest
                 left.Remove(at);
                 Assert.False(presses > MostPresses, $"In {Screen.Size} {string.Join(", ", keys)} lead from {Describe(at)} no more to {string.Join(", ", left.Select(Describe))}");
                 turns[at] = turns.GetValueOrDefault(at) + 1;
-                Type(keys[turns[at] % keys.Length]);
+                Go(keys[turns[at] % keys.Length]);
             }
         }
     }
 
-    private void Type(Key key)
-    {
-        Backend.Next.Keys.Add(key);
-        Step();
-        Backend.Next.Keys.Clear();
-
-        // A list scrolls meanwhile.
-        Step(0.5f);
-    }
+    /// <summary>Presses a key, and lets lists scroll.</summary>
+    private void Go(Key key) => Type(key, pause: 0.5f);
 
     /// <summary>All that a finger can press that scrolls through the lists.</summary>
     private HashSet<Control> FindThings()

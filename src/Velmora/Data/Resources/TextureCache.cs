@@ -39,11 +39,15 @@ public sealed class TextureCache(Func<string, byte[]?>? read = null) : ResourceC
         return texture;
     }
 
-    protected override string ExplainFailure(string name) =>
-        ReadFile(name) is not { } file ? "is missing."
-        : PictureHead.FindMistake(file) is { } mistake ? mistake
-        : PictureHead.IsOfRareKind(file) ? "is a picture that is damaged, or stored in a way that the game cannot read. Save it as png."
-        : "is a damaged picture.";
+    protected override string ExplainFailure(string name)
+    {
+        if (ReadFile(name) is not { } file)
+            return "is missing.";
+
+        return PictureHead.FindMistake(file) ?? (PictureHead.IsOfRareKind(file)
+            ? "is a picture that is damaged, or stored in a way that the game cannot read. Save it as png."
+            : "is a damaged picture.");
+    }
 
     private byte[]? ReadFile(string name) => (read ?? ResourceProvider.LoadBytes)(name);
 

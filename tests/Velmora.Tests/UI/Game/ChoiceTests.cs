@@ -68,14 +68,6 @@ public sealed class ChoiceTests : EpisodeTest
 
         Type(Key.Enter);
         Assert.Equal(1, answers);
-
-        void Type(Key key)
-        {
-            Backend.Next.Keys.Add(key);
-            Step();
-            Backend.Next.Keys.Clear();
-            Step();
-        }
     }
 
     [Fact]

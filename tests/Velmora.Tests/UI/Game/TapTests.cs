@@ -91,12 +91,4 @@ public sealed class TapTests : EpisodeTest
         Release();
         Assert.Equal(0, taps);
     }
-
-    private void Type(Key key)
-    {
-        Backend.Next.Keys.Add(key);
-        Step();
-        Backend.Next.Keys.Clear();
-        Step();
-    }
 }

@@ -99,7 +99,7 @@ public sealed class RoadTests : EngineTest
             Steps(30);
             reader.WaitUntil(() =>
             {
-                Type(Key.Escape);
+                TypeCalmly(Key.Escape);
                 return Scenes.Find<TPage>() is null;
             });
             reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null);
@@ -123,11 +123,11 @@ public sealed class RoadTests : EngineTest
         for (int presses = 0; Scenes.Find<ChoiceSelectPageWindow>() is null; presses++)
         {
             Assert.True(presses < 1000, "No choice comes.");
-            Type(Key.Enter);
+            TypeCalmly(Key.Enter);
         }
 
         Steps(100);
-        Type(Key.Digit2);
+        TypeCalmly(Key.Digit2);
         Steps(100);
         Assert.Contains("pocket", reader.ReadLine());
     }
@@ -151,7 +151,7 @@ public sealed class RoadTests : EngineTest
     }
 
     /// <summary>Waits for a moment, as a reader does, and presses a key.</summary>
-    private void Type(Key key)
+    private void TypeCalmly(Key key)
     {
         Thread.Sleep(2);
         Step(1);
