@@ -48,7 +48,8 @@ internal sealed partial class StoryPackage(string folder, string[] languages, Ac
     private XDocument Manifest => manifest ??= ReadManifest();
 
     /// <summary>
-    /// Whether a path leads to what git, editors and systems keep beside the author's files, such as old drafts: none of the readers' business.
+    /// Whether a path leads out of its folder, or to what git, editors and systems keep beside the author's files, such as old drafts: none of
+    /// the readers' business.
     /// </summary>
     public static bool IsPrivate(string path) => path.Split('/', '\\')
         .Any(name => (name.StartsWith('.') && name != ".") || name.EndsWith('~') || name is "Thumbs.db" or "desktop.ini");

@@ -47,23 +47,28 @@ public static class PictureHead
         _ => false,
     };
 
-    /// <summary>The first piece has the size. Each behind it tells its length, and the last one is called so.</summary>
-    private static (int Width, int Height)? ReadPng(ReadOnlySpan<byte> file)
+    /// <summary>Where the contents of a piece of a png begin; none where the file ends before it. Each piece tells its length in front of its name.</summary>
+    internal static int? FindPngPiece(ReadOnlySpan<byte> file, ReadOnlySpan<byte> name)
     {
+        // The first one only has the size.
         const int SecondPiece = 33;
         const int PieceFrame = 12;
-        long start = SecondPiece;
-        while (start + PieceFrame <= file.Length)
+        for (long start = SecondPiece; start + PieceFrame <= file.Length;)
         {
             ReadOnlySpan<byte> piece = file[(int)start..];
-            if (piece[4..].StartsWith("IEND"u8))
-                return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
+            if (piece[4..].StartsWith(name))
+                return (int)start + 8;
 
             start += PieceFrame + BinaryPrimitives.ReadUInt32BigEndian(piece);
         }
 
         return null;
     }
+
+    /// <summary>The first piece has the size, and the last one is called so.</summary>
+    private static (int Width, int Height)? ReadPng(ReadOnlySpan<byte> file) => FindPngPiece(file, "IEND"u8) is null
+        ? null
+        : (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
 
     /// <summary>Pieces with their lengths lead to the pixels, behind which an end mark stands.</summary>
     private static (int Width, int Height)? ReadJpeg(ReadOnlySpan<byte> file)

@@ -34,23 +34,9 @@ internal static class PictureOrigin
         }
     }
 
-    /// <summary>The library does not look for it in these files. Each piece tells its length in front of its name.</summary>
-    private static SKEncodedOrigin FindInPng(ReadOnlySpan<byte> file)
-    {
-        const int PieceFrame = 12;
-        const int NameEnd = 8;
-        for (long start = 8; start + PieceFrame <= file.Length;)
-        {
-            ReadOnlySpan<byte> piece = file[(int)start..];
-            long length = BinaryPrimitives.ReadUInt32BigEndian(piece);
-            if (piece[4..].StartsWith("eXIf"u8) && length <= piece.Length - PieceFrame)
-                return ReadNotes(piece.Slice(NameEnd, (int)length));
-
-            start += PieceFrame + length;
-        }
-
-        return SKEncodedOrigin.TopLeft;
-    }
+    /// <summary>The library does not look for it in these files.</summary>
+    private static SKEncodedOrigin FindInPng(ReadOnlySpan<byte> file) =>
+        PictureHead.FindPngPiece(file, "eXIf"u8) is { } start ? ReadNotes(file[start..]) : SKEncodedOrigin.TopLeft;
 
     /// <summary>Finds the note on the origin among those of the camera, which are a list of numbered values.</summary>
     private static SKEncodedOrigin ReadNotes(ReadOnlySpan<byte> notes)

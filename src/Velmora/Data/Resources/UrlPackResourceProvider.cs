@@ -74,11 +74,6 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         }
     }
 
-    private byte[]? FindShared(string name) => shares.Value
-        .Where(share => name == share.Path || name.StartsWith($"{share.Path.TrimEnd('/')}/", StringComparison.Ordinal))
-        .Select(share => Fetch(Path.Combine(share.Story, name), out _))
-        .FirstOrDefault(file => file is not null);
-
     private static byte[]? Fetch(string place, out string error)
     {
         error = "";
@@ -92,4 +87,9 @@ public sealed class UrlPackResourceProvider : ResourceProvider, IAssetMetaSource
         error = transfer.Error;
         return error.Length == 0 ? transfer.Bytes : null;
     }
+
+    private byte[]? FindShared(string name) => shares.Value
+        .Where(share => name == share.Path || name.StartsWith($"{share.Path.TrimEnd('/')}/", StringComparison.Ordinal))
+        .Select(share => Fetch(Path.Combine(share.Story, name), out _))
+        .FirstOrDefault(file => file is not null);
 }
