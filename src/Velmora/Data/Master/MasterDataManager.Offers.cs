@@ -32,7 +32,7 @@ public sealed partial class MasterDataManager
     public void ResponseEndingList(WireValue value) =>
         HasEndings = value.IsMap && value.Find("endings") is { IsList: true } endings && endings.AsList()!.Count > 1;
 
-    /// <summary>Takes what a story sells, and how much of it the player has. What it sells no longer costs nothing.</summary>
+    /// <summary>Takes what a story sells, and how much of it the player has. What it has stopped selling costs nothing.</summary>
     public void ResponseLocalProductList(WireValue value)
     {
         List<(LocalProductData, int)> offers = value.AsListOf(entry => (LocalProductData.Unpack(entry), LocalProductData.UnpackOwned(entry)));
