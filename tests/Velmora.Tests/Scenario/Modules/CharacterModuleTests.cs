@@ -84,16 +84,14 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal([("coat", 20, 1)], Walk(2.25f));
     }
 
-    [Fact]
-    public void Who_has_faded_enters_anew_in_full_sight()
+    [Theory]
+    [InlineData("@mira enter(coat)\n@mira animation(leave, count:1)", "@mira enter(coat)")]
+    [InlineData("@mira enter(coat)\n@mira animation(leave, count:1)", "@mira enter(coat, anim:rise)")]
+    [InlineData("canvas_add(type:mira, style:coat, anim:leave)", "canvas_add(type:mira, anim:rise)")]
+    public void Who_has_faded_enters_anew_in_full_sight(string fading, string entering)
     {
-        Play("""
-            @mira enter(coat)
-            @mira animation(leave, count:1)
-            () She fades.
-            @mira enter(coat)
-            () There she is.
-            """);
+        Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" y="-9" /><key t="0.5" /></curve></animation>""");
+        Play($"{fading}\n() She fades.\n{entering}\n() There she is.");
         Assert.Equal([("coat", 0, 0)], Walk(1));
         Tap();
         Assert.Equal([("coat", 0, 1)], Walk(1));

@@ -119,7 +119,13 @@ public sealed partial class CharacterModule
             Begin(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 }, info, immediate);
 
         if (LeadsOn(info.anim))
+        {
+            // Who was there before may be turned or faded.
+            if (!isNew)
+                immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = "", hasEnd = true });
+
             Begin(new ImmediateState.AnimEvent { target = name, anim = info.anim, hasEnd = true }, info, immediate);
+        }
 
         FollowPlayers(name, info, mayTurn: true);
     }
@@ -179,7 +185,7 @@ public sealed partial class CharacterModule
         }
     }
 
-    /// <summary>Goes on from the present place; what is not said stays.</summary>
+    /// <summary>Goes on by numbers: what is not said stays, and a place of the layout has left none.</summary>
     private static void Move(string name, CharacterInfo info, OrderedDictionary<string, string> items, SceneState state)
     {
         info.placement.posID = null;

@@ -57,15 +57,11 @@ public sealed partial class CanvasModule : ModuleBase<CanvasModule>
             bool begins = info.anim == old.anim && (info.loop ? !old.loop && LeadsOn(info.anim) : started.Contains(name));
             if (begins || !info.placement.Matches(old.placement) || !info.trail.Take(old.trail.Count).SequenceEqual(old.trail))
             {
-                // Curves that are not at their end would lead it on from its new place.
-                if (old.trail.Count > 0 && old.trail[^1] == old.anim)
-                {
-                    CanvasManager.SetAnim(name, old.anim, count: -1, layer: 0, onDone: null);
-                    begins = true;
-                }
-
+                // Nothing of what was played before leads it on from its new place, or still turns or hides it there.
+                CanvasManager.SetAnim(name, null, count: 0, layer: 0, onDone: null);
                 info.placement.ApplyTo(name);
                 old.trail.Clear();
+                begins = true;
             }
 
             begins |= LeadOn(name, info, old.trail.Count);
