@@ -100,9 +100,12 @@ public sealed class CameraModuleTests : ModuleTest
     public void The_camera_looks_at_a_corner_of_the_stage_where_one_is_meant()
     {
         LoadStage("""<anchor name="corner" /><image name="boat" w="10" h="10" />""");
-        Play("camera_move(posID:corner)\n() A place.\ncanvas_add(type:boat)\ncamera_move(posID:boat)\n() A boat.");
+        Play("camera_move(posID:corner)\n() A place.\ncamera_move(posID:boat)\n() No boat yet.\ncanvas_add(type:boat)\n() A boat.");
         Assert.Equal((new Vector2(-300, -500), 1), View());
         Tap();
+        Assert.Equal((Vector2.Zero, 1), View());
+        Tap();
+        Step();
         Assert.Equal((new Vector2(-300, -500), 1), View());
     }
 

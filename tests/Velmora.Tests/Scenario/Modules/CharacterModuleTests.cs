@@ -162,6 +162,20 @@ public sealed class CharacterModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_is_put_at_a_part_of_the_background_stands_there()
+    {
+        Play("background(mira)\n@orrin enter(posID:background.hat)\n() In front of her head.");
+        Assert.Equal(["coat 20 at 0,0", "orrin 40 at 0,40"], Things());
+    }
+
+    [Fact]
+    public void Who_has_gone_on_waits_for_nobody()
+    {
+        Play("@orrin enter(posID:mira)\n@orrin change_position(90)\n@mira enter(coat, x:50)\n() Each alone.");
+        Assert.Equal(["orrin 40 at 90,0", "coat 20 at 50,0"], Things());
+    }
+
+    [Fact]
     public void A_place_of_the_layout_stays_where_it_is_when_something_of_its_name_comes_and_goes()
     {
         Play("""
