@@ -98,6 +98,16 @@ public sealed class CharacterModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_came_along_curves_walks_on_without_them()
+    {
+        Files.Write("arrive", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="0.5" x="40" /></curve></animation>""");
+        Play("@mira enter(coat, anim:arrive)\n() She comes.\n@mira change_position(100, time:0.5)\n() She goes on.");
+        Assert.Equal([("coat", 40, 1)], Walk(1));
+        Tap();
+        Assert.Equal([("coat", 100, 1)], Walk(2));
+    }
+
+    [Fact]
     public void Characters_keep_to_their_places_when_the_window_changes_its_shape()
     {
         Play("""

@@ -70,6 +70,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("characters_animations(disappear:anim/leave.xml)\n@mira enter(posID:pos_left)\n() Here.\n@mira exit\n@orrin enter(posID:mira)\n() He takes her place.")]
     [InlineData("canvas_add(a, chiyo, posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira exit\n() One is still there.")]
     [InlineData("@mira enter(posID:pos_left, anim:rise)\n() Up there.\n@mira animation(nod, count:1)\n() She nods.\n@mira change_position(posID:pos_right)\n() Down again.")]
+    [InlineData("canvas_add(a, chiyo)\ncanvas_animation(a, rise, false)\nwait(0.1)\ncanvas_animation(a, drift, false)\n() Up there, and further.")]
     [InlineData("canvas_add(a, window, x:100)\n@mira enter(posID:a.nothing)\n() At the window.\ncanvas_add(a, window, x:500)\n() It has gone on.")]
     [InlineData("@mira enter\n@mira animation(drift)\n() Out there.\n@mira change_position(100)\n() Nearer again.")]
     [InlineData("characters_animations(appear:drift)\n@mira enter\n() She came from the left.\n() She stays.")]

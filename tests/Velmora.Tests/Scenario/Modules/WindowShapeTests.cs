@@ -18,12 +18,14 @@ public sealed class WindowShapeTests : ModuleTest
     public WindowShapeTests()
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" y="50" /></curve></animation>""");
+        Files.Write("turn", """<animation loop="false"><curve name="rot" type="float"><key t="0" v="0" /><key t="1" v="90" /></curve></animation>""");
         Files.Write("grow", """<animation loop="false"><curve name="scale" type="float"><key t="0" v="1" /><key t="1" v="2" /></curve></animation>""");
     }
 
     [Theory]
     [InlineData("@crate enter(posID:quay)\n() There.")]
     [InlineData("@crate enter(posID:quay)\n() There.\n@crate animation(rise, count:1)\n() On.\n@crate animation(grow, count:1)\n() Nearer.")]
+    [InlineData("@boat enter(posID:quay, anim:turn)\n() On end.\n@boat animation(rise, count:1)\n() Higher.\n@boat change_position(posID:pier)\n() There, too.")]
     [InlineData("canvas_add(boat, boat, posID:quay)\n() There.\ncanvas_animation(boat, rise, false)\n() On.")]
     [InlineData("@crate enter(posID:quay)\n() There.\n@crate change_position(posID:pier, time:2)\n() Over there.")]
     [InlineData("@crate enter(posID:quay)\n() There.\n@crate change_position(x:300, time:2)\n() In between.")]

@@ -197,9 +197,6 @@ public sealed partial class CharacterModule
         info.trail.Clear();
         info.isPlacedLast = true;
 
-        // Curves that have an end are at it now.
-        info.loop &= !LeadsOn(info.anim);
-
         var move = new ImmediateState.MoveEvent
         {
             target = name,

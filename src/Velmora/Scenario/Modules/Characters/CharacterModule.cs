@@ -37,7 +37,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             List<ImmediateState.Event> events = [.. immediate.GetEvents(name)];
             if (events.Exists(happening => happening is ImmediateState.AnimEvent or ImmediateState.MoveEvent { time: > 0 })
                 && !events.Exists(happening => happening is ImmediateState.AnimEvent { count: 0 })
-                && target.GetPermanent<PermanentState>().characters.Get(name) is { } info && (info.loop || info.anim is null))
+                && target.GetPermanent<PermanentState>().characters.Get(name) is { } info && (GoesOn(info) || info.anim is null))
             {
                 events.Add(new ImmediateState.AnimEvent { target = name, anim = info.anim, count = 0 });
             }
@@ -88,7 +88,7 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (info.flip != old.flip)
                 CanvasManager.SetFlip(name, old.flip = info.flip);
 
-            if (info.anim != old.anim || (info.loop != old.loop && !LeadsOn(info.anim)) || (isPlacedAnew && !info.isPlacedLast))
+            if (info.anim != old.anim || GoesOn(info) != GoesOn(old) || (isPlacedAnew && !info.isPlacedLast))
             {
                 Animate(name, info);
                 (old.anim, old.loop) = (info.anim, info.loop);
@@ -112,8 +112,8 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
             if (immediate.HasEvent<ImmediateState.AnimEvent>(name))
                 return;
 
-            CanvasManager.SetAnim(name, info.anim, info.loop || info.anim == Idle ? 0 : -1, layer: 0, onDone: null);
-            if (info.loop)
+            CanvasManager.SetAnim(name, info.anim, GoesOn(info) || info.anim == Idle ? 0 : -1, layer: 0, onDone: null);
+            if (GoesOn(info))
                 CanvasManager.Revive(name);
         }
     }
@@ -146,6 +146,9 @@ public sealed partial class CharacterModule : ModuleBase<CharacterModule>
         Force(isPlaying: false);
         RemoveInterrupted(SceneStateManager.GetAppliedState().GetPermanent<PermanentState>().characters);
     }
+
+    /// <summary>Whether a character does something for ever. Curves with an end come to it, whatever the script says.</summary>
+    private static bool GoesOn(CharacterInfo info) => info.loop && !LeadsOn(info.anim);
 
     private void Start(string name, List<ImmediateState.Event> events)
     {
