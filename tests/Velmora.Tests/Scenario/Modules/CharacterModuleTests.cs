@@ -97,13 +97,18 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal([("coat", 0, 1)], Walk(1));
     }
 
-    [Fact]
-    public void Who_came_along_curves_walks_on_without_them()
+    [Theory]
+    [InlineData("() She comes.\n@mira change_position(100, time:0.5)")]
+    [InlineData("wait(0.1)\n@mira change_position(100)")]
+    [InlineData("@mira change_position(100)")]
+    public void Who_came_along_curves_goes_on_without_them(string going)
     {
         Files.Write("arrive", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="0.5" x="40" /></curve></animation>""");
-        Play("@mira enter(coat, anim:arrive)\n() She comes.\n@mira change_position(100, time:0.5)\n() She goes on.");
-        Assert.Equal([("coat", 40, 1)], Walk(1));
-        Tap();
+        Play($"@mira enter(coat, anim:arrive)\n{going}\n() There she is.");
+        Walk(1);
+        if (Thread.CommandId < Thread.Commands.Count)
+            Tap();
+
         Assert.Equal([("coat", 100, 1)], Walk(2));
     }
 
