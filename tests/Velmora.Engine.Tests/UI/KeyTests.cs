@@ -105,6 +105,25 @@ public sealed class KeyTests : CanvasTest
         Assert.Empty(clicks);
     }
 
+    /// <summary>The key is up and down again before the next frame looks.</summary>
+    [Fact]
+    public void Each_press_of_a_key_counts_where_frames_are_slow()
+    {
+        SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+        for (int i = 0; i < 4; i++)
+        {
+            Backend.Next.Keys.Add(Key.Enter);
+            Backend.Next.Typed.Add(Key.Enter);
+            Backend.Next.GoOnPresses = 1;
+            Step(1);
+            story.Destroy();
+        }
+
+        Backend.Next.Keys.Clear();
+        Step();
+        Assert.Single(clicks);
+    }
+
     [Fact]
     public void A_way_on_is_pressed_at_once_until_something_else_is_chosen()
     {

@@ -179,7 +179,7 @@ internal sealed class KeyTracker
         calmSince = Clock.RealTime;
 
         // A key that is held on was meant for what it has met.
-        if (!Input.WasKeyPressed(key))
+        if (Input.GoOnCount == 0)
             return true;
 
         if (EventSystem.Focus is not null)
