@@ -8,6 +8,9 @@ namespace Velmora.Stage;
 // What the script does with one object. Each operation answers false when there is no object of the name.
 public sealed partial class CanvasManager
 {
+    /// <summary>Stands between a place and a part of what is there. No layout can have it in a name, and no script.</summary>
+    internal const char PartMark = '\n';
+
     /// <summary>
     /// In a play for two, the players' characters when they have changed places, so that each player sees the own one on the same side;
     /// else empty.
@@ -97,13 +100,13 @@ public sealed partial class CanvasManager
 
     /// <summary>
     /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. Where
-    /// sides are swapped, a node with left or right in its name gives way to the one on the other side. "place/node.part" is where the
-    /// part of a node lies that stands at a place.
+    /// sides are swapped, a node with left or right in its name gives way to the one on the other side. Behind a place and its
+    /// <see cref="PartMark"/> stands "node.part", for where that part lies when the node stands there.
     /// </summary>
     public static ObjectPosScale GetObjectPosScale(string locationId)
     {
-        if (locationId.LastIndexOf('/') is int slash and > 0)
-            return FindPart(locationId[(slash + 1)..], GetObjectPosScale(locationId[..slash]));
+        if (locationId.LastIndexOf(PartMark) is int mark and > 0)
+            return FindPart(locationId[(mark + 1)..], GetObjectPosScale(locationId[..mark]));
 
         string? part = null;
         if (locationId.IndexOf('.') is int dot and > 0)

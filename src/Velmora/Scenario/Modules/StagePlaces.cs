@@ -83,7 +83,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
     private static Placement FindPart(string partId, Placement place)
     {
         if (place.posID is not null)
-            return new Placement { posID = $"{place.posID}/{partId}" };
+            return new Placement { posID = $"{place.posID}{CanvasManager.PartMark}{partId}" };
 
         CanvasManager.ObjectPosScale found = CanvasManager.FindPart(partId, new(null, place.GetPos(), place.scale));
         return new Placement { x = found.Pos.X, y = found.Pos.Y, scale = found.Scale };

@@ -40,6 +40,14 @@ public sealed class CanvasModuleTests : ModuleTest
         Assert.Empty(Things());
     }
 
+    [Fact]
+    public void A_place_may_have_a_path_for_its_name()
+    {
+        LoadStage(Layout + """<anchor name="quay/far" x="50" y="60" />""");
+        Play("canvas_add(crate, crate, posID:quay/far)\n() There.");
+        Assert.Equal(["crate 10 at 50,60"], Things());
+    }
+
     [Theory]
     [InlineData("crate, small", "crate small large")]
     [InlineData("large, nobody", "large small crate")]
