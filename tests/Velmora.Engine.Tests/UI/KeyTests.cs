@@ -84,6 +84,43 @@ public sealed class KeyTests : CanvasTest
     }
 
     [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Who_has_turned_pages_with_both_keys_decides_nothing_by_either_of_them(bool hasChosenBetween, bool hasMouse)
+    {
+        Turn(Key.Enter, Key.Enter);
+        if (hasMouse)
+        {
+            Tap(new(150, 525));
+        }
+        else if (hasChosenBetween)
+        {
+            Type(Key.Down);
+            Type(Key.Enter);
+        }
+
+        Assert.Equal(hasChosenBetween ? ["first"] : [], clicks);
+        clicks.Clear();
+        Turn(Key.Space, Key.Space);
+        Steps(64);
+        Type(Key.Enter);
+        Assert.Empty(clicks);
+
+        Type(Key.Enter);
+        Assert.Equal(["first"], clicks);
+
+        void Turn(params Key[] keys)
+        {
+            SceneObject story = Place<Graphic>("story", new Rect(0, 0, 600, 800)).SceneObject;
+            foreach (Key key in keys)
+                Type(key);
+
+            story.Destroy();
+        }
+    }
+
+    [Theory]
     [InlineData(16)]
     [InlineData(64)]
     public void A_key_that_is_held_on_from_the_last_page_decides_nothing(int delay)

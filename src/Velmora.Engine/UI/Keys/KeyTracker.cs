@@ -32,8 +32,11 @@ internal sealed class KeyTracker
     private readonly KeyFinger finger = new();
     private readonly KeyPen pen = new();
 
-    /// <summary>The keys that turned the story's last two pages, and when the last one was turned; none once the player has done anything else.</summary>
-    private (Key Key, Key KeyBefore, double Time)? page;
+    /// <summary>The keys that have ever turned a page of the story, whatever was done meanwhile: a habit does not end with a choice.</summary>
+    private readonly HashSet<Key> turners = [];
+
+    /// <summary>When the story's last page was turned; none once the player has done anything else.</summary>
+    private double? page;
 
     private Control? chosen;
     private bool isByPlayer;
@@ -186,13 +189,14 @@ internal sealed class KeyTracker
             return KeyReach.Find(ControlKeys.WayOn) is { } way && Press(way, key);
 
         // Only a key that turns the pages can have been meant for one more of them.
-        isByPlayer |= page is { } last && last.Key != key && last.KeyBefore != key && Clock.RealTime - last.Time > Pause;
+        isByPlayer |= !turners.Contains(key) && Clock.RealTime - page > Pause;
         if (Chosen is null)
         {
             Choose(KeyReach.First, isByPlayer: false);
             if (Chosen is null)
             {
-                page = (key, page?.Key ?? key, Clock.RealTime);
+                turners.Add(key);
+                page = Clock.RealTime;
                 return false;
             }
 
