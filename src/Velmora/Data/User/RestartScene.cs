@@ -5,20 +5,15 @@ namespace Velmora.Data.User;
 /// <param name="Texts">The texts among the story's flags. Nothing else in a save holds them, for the script sets them anew.</param>
 public sealed record RestartScene(string State, Dictionary<string, string> Texts)
 {
-    /// <param name="reader">Stands at the record.</param>
-    /// <param name="hasTexts">Older saves do not hold them.</param>
-    public static RestartScene Read(BinaryReader reader, bool hasTexts)
+    /// <param name="reader">Stands at the texts.</param>
+    public void ReadTexts(BinaryReader reader)
     {
-        var scene = new RestartScene(reader.ReadString(), []);
-        for (int left = hasTexts ? reader.ReadInt32() : 0; left > 0; left--)
-            scene.Texts[reader.ReadString()] = reader.ReadString();
-
-        return scene;
+        for (int left = reader.ReadInt32(); left > 0; left--)
+            Texts[reader.ReadString()] = reader.ReadString();
     }
 
-    public void Write(BinaryWriter writer)
+    public void WriteTexts(BinaryWriter writer)
     {
-        writer.Write(State);
         writer.Write(Texts.Count);
         foreach ((string name, string text) in Texts)
         {

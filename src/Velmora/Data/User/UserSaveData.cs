@@ -7,7 +7,8 @@ namespace Velmora.Data.User;
 /// <summary>One episode in one save slot: where the player stands in the script, and the flags of the story.</summary>
 public sealed class UserSaveData(string path) : IBinaryRecord
 {
-    private const int RecordVersion = 12;
+    /// <summary>Older games know this one too, and read such a save as their own.</summary>
+    private const int RecordVersion = 11;
 
     /// <summary>From this version on a save holds its flags and the cryptograph.</summary>
     private const int FirstVersionWithFlags = 4;
@@ -19,7 +20,9 @@ public sealed class UserSaveData(string path) : IBinaryRecord
     private const int FirstVersionWithOutcomes = 9;
     private const int FirstVersionWithRound = 10;
     private const int FirstVersionWithOrder = 11;
-    private const int FirstVersionWithTexts = 12;
+
+    /// <summary>This one alone held texts beside each scene, where other games read something else.</summary>
+    private const int VersionWithTextsInside = 12;
 
     public string Path { get; set; } = path;
 
@@ -182,7 +185,7 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         foreach ((int commandId, RestartScene scene) in RestartScenes)
         {
             writer.Write(commandId);
-            scene.Write(writer);
+            writer.Write(scene.State);
         }
 
         writer.Write(OpenEvents.Count);
@@ -194,6 +197,14 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         writer.Write(Round);
         writer.Write(OrderedRound);
+
+        // Whoever goes back to an older game keeps their place there: it reads no further than this.
+        foreach ((int commandId, RestartScene scene) in RestartScenes)
+        {
+            writer.Write(commandId);
+            scene.WriteTexts(writer);
+        }
+
         Checksum.Append(writer);
     }
 
@@ -237,7 +248,11 @@ public sealed class UserSaveData(string path) : IBinaryRecord
         if (version >= FirstVersionWithScenes)
         {
             for (int left = reader.ReadInt32(); left > 0; left--)
-                RestartScenes[reader.ReadInt32()] = RestartScene.Read(reader, hasTexts: version >= FirstVersionWithTexts);
+            {
+                RestartScene scene = RestartScenes[reader.ReadInt32()] = new(reader.ReadString(), []);
+                if (version == VersionWithTextsInside)
+                    scene.ReadTexts(reader);
+            }
         }
 
         if (version >= FirstVersionWithEvents)
@@ -248,6 +263,11 @@ public sealed class UserSaveData(string path) : IBinaryRecord
 
         Round = version >= FirstVersionWithRound ? reader.ReadInt32() : 0;
         OrderedRound = version >= FirstVersionWithOrder ? reader.ReadInt32() : 0;
+        if (version is >= FirstVersionWithOrder and not VersionWithTextsInside && reader.BaseStream.Length - reader.BaseStream.Position > Checksum.Length)
+        {
+            for (int left = RestartScenes.Count; left > 0; left--)
+                RestartScenes[reader.ReadInt32()].ReadTexts(reader);
+        }
 
         // A damaged version would hide the checksum.
         if (version < FirstVersionWithChecksum && reader.BaseStream.Position < reader.BaseStream.Length)

@@ -98,16 +98,34 @@ public sealed class UserSaveDataTests
     }
 
     [Fact]
-    public void Scenes_that_an_older_game_kept_hold_no_texts()
+    public void Whoever_goes_back_to_an_older_game_loses_only_the_texts_of_a_kept_scene()
+    {
+        var save = new UserSaveData("save") { ChapterId = 5, Round = 2 };
+        save.RestartScenes[43] = new RestartScene("{}", new() { ["mira.style"] = "raincoat" });
+        save.OpenEvents[60] = new EventProgress { LivesLost = 1 };
+        byte[] file = Write(save);
+
+        // The texts stand behind all that is a save of older games, too.
+        Assert.Equal(11, file[4]);
+        var stream = new MemoryStream();
+        stream.Write(file.AsSpan(..^44));
+        Checksum.Append(new BinaryWriter(stream));
+        save.RestartScenes[43].Texts.Clear();
+
+        Assert.Equivalent(save, Read(stream.ToArray()), strict: true);
+    }
+
+    [Fact]
+    public void A_save_that_holds_texts_beside_each_scene_is_read_too()
     {
         var save = new UserSaveData("save") { ChapterId = 5, Round = 2 };
         save.RestartScenes[43] = new RestartScene("{}", []);
         byte[] file = Write(save);
-        file[4] = 11;
+        file[4] = 12;
 
-        // The number of texts stood nowhere, before that of what was open, the rounds and the checksum.
+        // The number of texts, which now stands last, stood before that of what was open and the rounds.
         var stream = new MemoryStream();
-        stream.Write([.. file[..^32], .. file[^28..^16]]);
+        stream.Write([.. file[..^36], .. new byte[4], .. file[^36..^24]]);
         Checksum.Append(new BinaryWriter(stream));
 
         Assert.Equivalent(save, Read(stream.ToArray()), strict: true);

@@ -5,7 +5,7 @@ namespace Velmora.Core.Util.Files;
 /// <summary>The last bytes of a record's file. They tell whether all before them is still as it was written.</summary>
 public static class Checksum
 {
-    private const int Length = MD5.HashSizeInBytes;
+    public const int Length = MD5.HashSizeInBytes;
 
     /// <summary>Ends a record, which has to begin where its stream does.</summary>
     public static void Append(BinaryWriter writer)
