@@ -39,10 +39,11 @@ public sealed partial class GameManager
     /// </summary>
     private IEnumerator DownloadAssetAndStart()
     {
+        ServerAnswer? story = null;
         while (true)
         {
             string? problem = null;
-            yield return DownloadChapter(key => problem ??= key);
+            yield return DownloadChapter(isServerAway: story is { IsAccepted: false }, key => problem ??= key);
             if (problem is null)
                 yield break;
 
@@ -60,8 +61,9 @@ public sealed partial class GameManager
             yield return answer;
             if (answer.IsSuccess)
             {
-                // Its author may have mended it meanwhile, and then it has other files.
-                yield return ApiManager.Instance.RequestProductPage(LoadedPlovraData!.PlovraId);
+                // Its author may have mended it meanwhile, and then it has other files and prices.
+                story = ApiManager.Instance.RequestStoryAgain(GroupScenarioIdentity, LoadedPlovraData!.PlovraId, CurrentEpisodeId);
+                yield return GlobalSceneManager.Busily(story);
                 LoadedPlovraData = MasterDataManager.GetPlovraMasterData(LoadedPlovraData.PlovraId) ?? LoadedPlovraData;
                 continue;
             }
@@ -82,16 +84,16 @@ public sealed partial class GameManager
     }
 
     /// <summary>One attempt. A failure names the text that tells the player of it.</summary>
-    private IEnumerator DownloadChapter(Action<string> onFailed)
+    private IEnumerator DownloadChapter(bool isServerAway, Action<string> onFailed)
     {
         (DownloadPlan Plan, int NeededFiles)? found = null;
-        yield return GlobalSceneManager.Busily(PlanDownload((plan, neededFiles) => found = (plan, neededFiles), onFailed));
+        yield return GlobalSceneManager.Busily(PlanDownload(isServerAway, (plan, neededFiles) => found = (plan, neededFiles), onFailed));
         if (found is var (plan, neededFiles))
             yield return Download(plan, neededFiles, onFailed: () => onFailed(DownloadFailure));
     }
 
     /// <summary>Finds the chapter, and what of it has to be fetched. Where that is nothing there is no plan.</summary>
-    private IEnumerator PlanDownload(Action<DownloadPlan, int> onPlanned, Action<string> onFailed)
+    private IEnumerator PlanDownload(bool isServerAway, Action<DownloadPlan, int> onPlanned, Action<string> onFailed)
     {
         PlovraMasterData plovra = LoadedPlovraData!;
         InstallResourceProvider();
@@ -122,6 +124,13 @@ public sealed partial class GameManager
         List<ManifestAsset> needed = FindMissing(plovra, chapter.Assets ?? []);
         if (needed.Count == 0)
             yield break;
+
+        // A server that is still silent is not waited for twice.
+        if (isServerAway)
+        {
+            onFailed(DownloadFailure);
+            yield break;
+        }
 
         List<ManifestAsset> later = FindMissing(plovra, GetAllOtherAssets());
         ServerAnswer asked = ApiManager.Instance.RequestPlovraResource(

@@ -20,6 +20,10 @@ public partial class ApiManager
 
     public ServerAnswer RequestProductPage(int plovraId) => Send([new("020001", ("plovra_id", Digits(plovraId)))]);
 
+    /// <summary>Asks once more for a story that could not be fetched, and for what it sells.</summary>
+    public ServerAnswer RequestStoryAgain(GroupScenarioIdentity? identity, int plovraId, int episodeId) =>
+        Send([new("020001", ("plovra_id", Digits(plovraId))), LocalProducts(identity, plovraId, episodeId)], ApiHeaders.Quiet);
+
     /// <summary>Asks where files of a story can be downloaded, by their hashes.</summary>
     public ServerAnswer RequestPlovraResource(int plovraId, string packageName, IReadOnlyCollection<string> hashes) => Send(
         [new("020002", ("hash_list", WireValue.List(hashes)), ("plovra_id", plovraId), ("package_name", packageName))],

@@ -1,8 +1,10 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
+using Velmora.Data.Master;
 using Velmora.Data.Resources;
 using Velmora.UI.Dialogs;
+using Velmora.UI.Framework;
 
 namespace Velmora.Tests.Stories;
 
@@ -13,7 +15,7 @@ public sealed class NextChapterTests : ServedStoryTest
     private const string Second = "() Two.";
 
     public NextChapterTests()
-        : base(Package, "{}", """{ "id": 81 }""", ["() One.", Second, "() Three."])
+        : base(Package, "{}", """{ "id": 81, "products": [{ "key": "boat", "rubies": 3 }] }""", ["() One.", Second, "() Three."])
     {
     }
 
@@ -73,6 +75,39 @@ public sealed class NextChapterTests : ServedStoryTest
         ReadTo("The end.");
     }
 
+    [Fact]
+    public void Whoever_tries_again_while_the_server_is_away_sees_that_the_game_is_busy_and_hears_the_same_again()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+        File.Delete(Path.Combine(Folder, "bin", $"{Package}.zip"));
+        File.Delete(FileOfSecond);
+        Reader.GoOnUntil(() => Scenes.Find<ModalMessage>() is not null);
+        ModalMessage first = Scenes.Find<ModalMessage>()!;
+        PressWhileServerHangs("ok");
+        Assert.Contains(Scenes.FindAll<HXUIModal>(), modal => modal.Name == "ModalWaitingCommon");
+
+        Server.Kill();
+        Reader.WaitUntil(() => Scenes.Find<ModalMessage>() is { } next && next != first);
+        Assert.Equal(first.Data[ModalMessage.PARAM_TITLE_TEXT], Scenes.Find<ModalMessage>()!.Data[ModalMessage.PARAM_TITLE_TEXT]);
+    }
+
+    [Fact]
+    public void Whoever_tries_again_while_the_server_is_away_reads_on_when_the_files_of_the_chapter_have_come()
+    {
+        StartGame();
+        Reader.GoOnUntil(() => GameManager.FindInstance() is { IsReadingEnd: true });
+        File.Delete(Path.Combine(Folder, "bin", $"{Package}.zip"));
+        File.Delete(FileOfSecond);
+        Reader.GoOnUntil(() => Scenes.Find<ModalMessage>() is not null);
+
+        // Only one for a later chapter was still on its way.
+        Server.Kill();
+        File.WriteAllText(FileOfSecond, Second);
+        Reader.Press("ok");
+        ReadTo("Two.");
+    }
+
     [Theory]
     [InlineData(Second)]
     [InlineData("() Two, mended.")]
@@ -88,6 +123,7 @@ public sealed class NextChapterTests : ServedStoryTest
         PlayableStory.Write(Folder, Package, ["() One.", line, "() Three."]);
         Reader.Press("ok");
         ReadTo(line[3..]);
+        Assert.NotNull(MasterDataManager.GetLocalProduct(1, "boat"));
     }
 
     [Theory]
