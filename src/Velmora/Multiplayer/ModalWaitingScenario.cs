@@ -69,8 +69,8 @@ public sealed class ModalWaitingScenario : HXUIModal
 
     public override bool IsSign => true;
 
-    /// <summary>The player looks for the ending that the partner wishes, and needs the page for it.</summary>
-    private bool IsAside => !IsTimed && GameUIManager.FindInstance() is { IsEndingListOpen: true };
+    /// <summary>The player looks for the ending that the partner wishes, and needs the page for it. Once both have agreed, there is nothing to look for.</summary>
+    private bool IsAside => !IsTimed && !GameManager.Instance.IsStarting && GameUIManager.FindInstance() is { IsEndingListOpen: true };
 
     private bool IsTimed => Data.ContainsKey(PARAM_TIMER_ENABLE);
 

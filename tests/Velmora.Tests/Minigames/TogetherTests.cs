@@ -264,6 +264,24 @@ public sealed class TogetherTests : MinigameTest
         Assert.Equal(1, message.Letters.Lines.Length);
     }
 
+    /// <summary>The partner's game can end, or lose its line, right after both have agreed.</summary>
+    [Fact]
+    public void For_whom_the_game_waits_stands_on_the_list_of_endings_once_both_have_agreed_there()
+    {
+        partner.IsIdle = true;
+        Start("wait_sync");
+        Wait(1);
+        UI.OpenEndingList(onResult: null);
+        Wait(1);
+        SceneObject notice = Scenes.Find<ModalWaitingScenario>()!.Notice!.SceneObject;
+        Assert.False(notice.IsActive);
+
+        Scenes.Find<FakeServer>()!.IsSlow = true;
+        Game.RequestGroupGameStart(plovraId: 1, episodeId: 1, endingId: 1, isResume: false);
+        Wait(0.1f);
+        Assert.True(notice.IsActive);
+    }
+
     [Fact]
     public void Who_has_lost_the_own_line_reads_that()
     {
