@@ -11,6 +11,9 @@ public sealed partial class CanvasManager
     /// <summary>Stands between a place and a part of what is there. No layout can have it in a name, and no script.</summary>
     internal const char PartMark = '\n';
 
+    /// <summary>Stands between a place and the curves that have led on from there, which no name has either.</summary>
+    internal const char WayMark = '\r';
+
     /// <summary>
     /// In a play for two, the players' characters when they have changed places, so that each player sees the own one on the same side;
     /// else empty.
@@ -101,21 +104,31 @@ public sealed partial class CanvasManager
     /// <summary>
     /// Where a place lies: that of an object on stage or, behind a dot, of its part, or else that of a node of the layout. Where
     /// sides are swapped, a node with left or right in its name gives way to the one on the other side. Behind a place and its
-    /// <see cref="PartMark"/> stands "node.part", for where that part lies when the node stands there.
+    /// <see cref="PartMark"/> stands the way from there to a part; behind a <see cref="WayMark"/> stand curves, for their end. With a
+    /// <see cref="PartMark"/> before it, a name is that of the layout, whatever stands on the stage.
     /// </summary>
     public static ObjectPosScale GetObjectPosScale(string locationId)
     {
-        if (locationId.LastIndexOf(PartMark) is int mark and > 0)
-            return FindPart(locationId[(mark + 1)..], GetObjectPosScale(locationId[..mark]));
+        if (locationId.LastIndexOfAny([PartMark, WayMark]) is int mark and > 0)
+        {
+            ObjectPosScale place = GetObjectPosScale(locationId[..mark]);
+            string rest = locationId[(mark + 1)..];
+            return locationId[mark] == PartMark ? FollowWay(rest, place) : FindEnd(rest, place);
+        }
+
+        if (locationId.StartsWith(PartMark))
+            return FindInLayout(locationId[1..]);
 
         string? part = null;
         if (locationId.IndexOf('.') is int dot and > 0)
             (locationId, part) = (locationId[..dot], locationId[(dot + 1)..]);
 
-        if (FindObject(locationId) is { } found)
-            return found.GetPosScale(part);
+        return FindObject(locationId) is { } found ? found.GetPosScale(part) : FindInLayout(locationId);
+    }
 
-        CanvasData.Node? node = Document?.GetNode(locationId);
+    private static ObjectPosScale FindInLayout(string nodeId)
+    {
+        CanvasData.Node? node = Document?.GetNode(nodeId);
         if (SwapsSides && node is not null)
             node = FindOnOtherSide(node) ?? node;
 
@@ -130,21 +143,37 @@ public sealed partial class CanvasManager
             new(node.name, position, scale, CameraRoot.GetInfluence(node.layer));
     }
 
-    /// <summary>Where the part in "node.part" lies when the node stands at a place; that place itself when there is no such part.</summary>
-    internal static ObjectPosScale FindPart(string partId, ObjectPosScale place)
+    /// <summary>
+    /// Where a part of a node lies, seen from the node's place. Of several that share the name, it is the one that shows while the variables
+    /// are set so. Without such a part it is that place itself.
+    /// </summary>
+    internal static ObjectPosScale FindPart(string partId, CanvasData.Node? node, OrderedDictionary<string, string?> variables)
     {
-        string[] names = partId.Split('.', 2);
-        ObjectPosScale found = place;
-        Document?.GetNode(names[0])?.ForEach(
-            (inner, position, size) =>
-            {
-                if (inner.id == names[^1])
-                    found = place with { Pos = position + (inner.GetPos() * size), Scale = inner.scale * size };
-            },
-            place.Pos,
-            place.Scale);
-        return found;
+        var whole = new ObjectPosScale(null, Vector2.Zero);
+        return node is null ? whole : Find(node, whole, isShown: true) ?? Find(node, whole, isShown: false) ?? whole;
+
+        ObjectPosScale? Find(CanvasData.Node inner, ObjectPosScale outer, bool isShown)
+        {
+            var place = new ObjectPosScale(null, outer.Pos + (inner.GetPos() * outer.Scale), outer.Scale * inner.scale);
+            string? variant = isShown && inner is CanvasData.Variants variants ? variables.GetValueOrDefault(inner.name) ?? variants.@default ?? "" : null;
+            return inner.Children
+                .Where(child => variant is null || child.name == variant)
+                .Select(child => Find(child, place, isShown))
+                .LastOrDefault(found => found is not null) ?? (inner.id == partId && variant is null ? place : null);
+        }
     }
+
+    /// <summary>Where curves lead that begin at a place.</summary>
+    internal static ObjectPosScale FindEnd(string curves, ObjectPosScale place) => GetAnimation(curves) is not { } animation ? place : place with
+    {
+        Pos = place.Pos + (animation.GetCurve<Vector2>("pos")?.Get(animation.Length) ?? Vector2.Zero),
+        Scale = place.Scale * (animation.GetCurve<float>("scale")?.Get(animation.Length) ?? 1),
+    };
+
+    /// <summary>Where a way leads from a place: so far to the right, so far up, and to so much of its size.</summary>
+    private static ObjectPosScale FollowWay(string way, ObjectPosScale place) => way.Split(' ') is [var x, var y, var scale]
+        ? place with { Pos = place.Pos + (new Vector2(float.Parse(x), float.Parse(y)) * place.Scale), Scale = place.Scale * float.Parse(scale) }
+        : place;
 
     private static CanvasData.Node? FindOnOtherSide(CanvasData.Node node)
     {

@@ -28,7 +28,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         moment.awaited.Remove(name);
         if (placement.posID is { } wish)
         {
-            if (FindType(HostOf(wish), state) is null && !moment.left.Contains(HostOf(wish)))
+            if (FindLook(HostOf(wish), state) is null && !moment.left.Contains(HostOf(wish)))
                 moment.awaited[name] = wish;
 
             if (Find(wish, state) is { } taken)
@@ -51,6 +51,41 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         }
     }
 
+    /// <summary>Notes that curves lead somebody on, who stays at their end.</summary>
+    public static void LeadOn(string name, string curves, SceneState state)
+    {
+        if (state.GetPermanent<StagePlaces>().places.GetValueOrDefault(name) is not { } place)
+            return;
+
+        CanvasManager.ObjectPosScale start = new(null, place.GetPos(), place.scale);
+        CanvasManager.ObjectPosScale end = CanvasManager.FindEnd(curves, start);
+        if (end == start)
+            return;
+
+        if (place.posID is not null)
+            place.posID += CanvasManager.WayMark + curves;
+        else
+            (place.x, place.y, place.scale) = (end.Pos.X, end.Pos.Y, end.Scale);
+    }
+
+    /// <summary>Scenes that older games kept do not list the places. Whoever is on stage in one of them still knows their own.</summary>
+    public static void Complete(SceneState state)
+    {
+        Dictionary<string, Placement> places = state.GetPermanent<StagePlaces>().places;
+        foreach ((string name, CharacterModule.CharacterInfo character) in state.GetPermanent<CharacterModule.PermanentState>().characters.entries)
+            Add(name, character.placement);
+
+        foreach ((string name, CanvasModule.ObjectInfo thing) in state.GetPermanent<CanvasModule.PermanentState>().objects.entries)
+            Add(name, thing.placement);
+
+        void Add<T>(string name, ModuleBase<T>.Placement placement)
+            where T : ModuleBase<T>
+        {
+            if (places.TryAdd(name, new Placement()))
+                places[name].Take(placement);
+        }
+    }
+
     /// <summary>Whether there is something at a place to look at: somebody on the stage, or else a place of the layout.</summary>
     public static bool IsThere(string posID) => CanvasManager.GetNodeName(HostOf(posID)).Length > 0
         || SceneStateManager.GetState().GetPermanent<StagePlaces>().IsInLayout(HostOf(posID));
@@ -63,37 +98,49 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         Placement? place = known.places.GetValueOrDefault(host);
 
         // What has left gives its name back to the layout.
-        if (FindType(host, state) is not { } type)
-            return known.IsInLayout(host) ? null : place ?? new Placement();
+        if (FindLook(host, state) is not { } look)
+            return known.IsInLayout(host) ? FindDrawn(host) : place ?? new Placement();
 
-        // In scenes that older games kept, places are not noted: only the stage knows them.
-        return host == posID ? place : FindPart(type + posID[host.Length..], place ?? new Placement());
+        // The background was put nowhere.
+        return host == posID ? place : FindPart(posID[(host.Length + 1)..], look, place ?? new Placement());
     }
+
+    /// <summary>Where the layout draws a thing, which stays so when the thing comes itself; none for an anchor.</summary>
+    private static Placement? FindDrawn(string name) =>
+        CanvasManager.Document?.GetNode(name) is CanvasData.Anchor ? null : new Placement { posID = CanvasManager.PartMark + name };
 
     /// <summary>The object in "object.part".</summary>
     private static string HostOf(string posID) => posID.Split('.')[0];
 
-    /// <summary>The layout's node that something on the stage is built from.</summary>
-    private static string? FindType(string name, SceneState state) =>
-        name == BackgroundModule.ObjectName ? state.GetPermanent<BackgroundModule.PermanentState>().background.type
-        : state.GetPermanent<CharacterModule.PermanentState>().characters.Get(name) is not null ? name
-        : state.GetPermanent<CanvasModule.PermanentState>().objects.Get(name)?.type;
-
-    /// <summary>Where a part lies of what stands at a place. A place of the layout lies elsewhere on other screens, and takes the part along.</summary>
-    private static Placement FindPart(string partId, Placement place)
+    /// <summary>The layout's node that something on the stage is built from, and what its variables are set to.</summary>
+    private static (string Type, OrderedDictionary<string, string?> Vars)? FindLook(string name, SceneState state)
     {
-        if (place.posID is not null)
-            return new Placement { posID = $"{place.posID}{CanvasManager.PartMark}{partId}" };
+        if (name == BackgroundModule.ObjectName)
+            return state.GetPermanent<BackgroundModule.PermanentState>().background is { type: { } scenery } background ? (scenery, background.vars) : null;
 
-        CanvasManager.ObjectPosScale found = CanvasManager.FindPart(partId, new(null, place.GetPos(), place.scale));
-        return new Placement { x = found.Pos.X, y = found.Pos.Y, scale = found.Scale };
+        if (state.GetPermanent<CharacterModule.PermanentState>().characters.Get(name) is { } character)
+            return (name, character.vars);
+
+        return state.GetPermanent<CanvasModule.PermanentState>().objects.Get(name) is { type: { } type } thing ? (type, thing.vars) : null;
     }
 
     /// <summary>
-    /// Whether a name is that of a place in the layout. Where it draws somebody who has been on the stage is none: they may be anywhere.
+    /// Where a part lies of what stands at a place, and looks like that. A place of the layout lies elsewhere on other screens, and takes the
+    /// part along.
+    /// </summary>
+    private static Placement FindPart(string partId, (string Type, OrderedDictionary<string, string?> Vars) look, Placement place)
+    {
+        CanvasManager.ObjectPosScale way = CanvasManager.FindPart(partId, CanvasManager.Document?.GetNode(look.Type), look.Vars);
+        return place.posID is null
+            ? new Placement { x = place.x + (way.Pos.X * place.scale), y = place.y + (way.Pos.Y * place.scale), scale = place.scale * way.Scale }
+            : new Placement { posID = $"{place.posID}{CanvasManager.PartMark}{way.Pos.X} {way.Pos.Y} {way.Scale}" };
+    }
+
+    /// <summary>
+    /// Whether a name is that of a place in the layout. Where it draws somebody whom the script has put elsewhere is none: they may be anywhere.
     /// </summary>
     private bool IsInLayout(string name) => CanvasManager.Document?.GetNode(name) is { } node
-        && (node is CanvasData.Anchor || (node.GetPos() != Vector2.Zero && !places.ContainsKey(name)));
+        && (node is CanvasData.Anchor || (node.GetPos() != Vector2.Zero && places.GetValueOrDefault(name)?.Matches(new Placement()) != false));
 
     /// <summary>What counts for one step.</summary>
     public sealed class Moment : SceneStateManager.ModuleState

@@ -1,5 +1,6 @@
 using Velmora.Data.User;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Modules;
 
 namespace Velmora.Scenario.Running;
 
@@ -26,6 +27,7 @@ internal static class SceneMemory
         SceneStateManager.ResetState();
         SceneStateManager.GetState().FromJson(scene.State);
         SceneStateManager.GetState().ResetImmediate();
+        StagePlaces.Complete(SceneStateManager.GetState());
         foreach ((string name, string text) in scene.Texts)
             Save.Data.Texts[name] = text;
     }

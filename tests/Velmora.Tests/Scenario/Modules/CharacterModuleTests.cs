@@ -183,6 +183,20 @@ public sealed class CharacterModuleTests : ModuleTest
         Assert.Equal(["coat 20 at 0,0", "orrin 40 at 0,40"], Things());
     }
 
+    [Theory]
+    [InlineData("canvas_add(bag, mira, x:50, anim:ride)\n() It comes.", "bag.hat", "orrin 40 at 150,40")]
+    [InlineData("canvas_add(bag, mira, posID:left)\ncanvas_animation(bag, ride, false)\n() It goes on.", "bag.hat", "orrin 80 at 200,280")]
+    [InlineData("@mira enter(coat, x:50)\n@mira animation(ride, count:1)\n() She walks.", "mira", "orrin 40 at 150,0")]
+    [InlineData("@mira enter(coat, x:50)\n@mira animation(ride, count:1)\n() She walks.\n@mira exit", "mira", "orrin 40 at 150,0")]
+    public void Who_is_put_at_what_curves_have_led_on_stands_where_it_is_seen(string script, string place, string orrin)
+    {
+        Files.Write("ride", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" x="100" /></curve></animation>""");
+        Play($"{script}\n@orrin enter(posID:{place})\n() There he is.");
+        Draw(2);
+        Tap();
+        Assert.Contains(orrin, Things());
+    }
+
     [Fact]
     public void Who_has_gone_on_waits_for_nobody()
     {
@@ -208,6 +222,49 @@ public sealed class CharacterModuleTests : ModuleTest
         Tap();
         Tap();
         Assert.Equal(["orrin 80 at 100,200", "coat 40 at 100,200"], Things());
+    }
+
+    [Theory]
+    [InlineData("canvas_remove(boat)")]
+    [InlineData("clear")]
+    public void Where_the_layout_draws_a_thing_is_a_place_also_after_that_has_gone(string end)
+    {
+        LoadStage("""<image name="boat" x="400" y="300" w="60" h="20" /><image name="orrin" w="40" h="80" />""");
+        Play($"canvas_add(boat, boat)\n() It lies there.\n{end}\n() It has gone.\n@orrin enter(posID:boat)\n() He is there.\ncamera_move(posID:boat)\n() Look.");
+        Tap();
+        Tap();
+        Assert.Equal(["orrin 40 at 400,300"], Things());
+        Tap();
+        Assert.Equal(["orrin 40 at 300,500"], Things());
+    }
+
+    [Fact]
+    public void Who_goes_on_by_numbers_from_where_the_layout_draws_a_thing_has_full_size_again()
+    {
+        LoadStage("""<image name="boat" x="400" y="300" scale="0.5" w="60" h="20" /><image name="orrin" w="40" h="80" />""");
+        Play("@orrin enter(posID:boat)\n() There.\n@orrin change_position(x:100, y:200)\n() Here.");
+        Assert.Equal(["orrin 20 at 400,300"], Things());
+        Tap();
+        Assert.Equal(["orrin 40 at 100,200"], Things());
+    }
+
+    [Theory]
+    [InlineData("low", 20)]
+    [InlineData("high", 60)]
+    public void Who_is_put_at_a_part_stands_where_that_is_in_the_present_look(string pose, int height)
+    {
+        LoadStage("""
+            <node name="mira">
+              <variants name="pose" default="low">
+                <node name="low"><image name="body" w="20" h="80" /><node name="hand" y="20" /></node>
+                <node name="high"><image name="body" w="20" h="80" /><node name="hand" y="60" /></node>
+              </variants>
+            </node>
+            <image name="orrin" w="40" h="80" />
+            """);
+        Play($"@mira enter(pose:{pose})\n() She is there.\ncanvas_add(bag, orrin, posID:mira.hand)\n() With her bag.");
+        Tap();
+        Assert.Equal(["body 20 at 0,0", $"orrin 40 at 0,{height}"], Things());
     }
 
     /// <summary>Lets some time pass in short frames. Places are told in tens.</summary>

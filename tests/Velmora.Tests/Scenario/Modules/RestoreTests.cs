@@ -78,6 +78,7 @@ public sealed class RestoreTests : ModuleTest
     [InlineData("canvas_add(a, chiyo)\ncanvas_animation(a, drift, false)\n() Out there.\ncanvas_animation(a, drift)\n() Once more.\n() Still there.")]
     [InlineData("canvas_add(a, chiyo, anim:anim/bob.xml)\n() The deck heaves.\ncanvas_add(a, chiyo, x:100, anim:drift)\ncanvas_animation(a, anim/bob.xml)\n() Out there, too.")]
     [InlineData("@orrin enter(posID:mira)\n@mira enter(posID:pos_left)\n() Both on the left.\n@mira change_position(posID:pos_right)\n() One on the right.")]
+    [InlineData("@mira enter(posID:neighbour)\n() Where a light will be.\ncanvas_add(neighbour, neighbour)\n() It is lit.")]
     public void Every_scene_comes_back_as_it_was_left(string script)
     {
         Files.Write("rise", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="12" y="50" /></curve></animation>""");

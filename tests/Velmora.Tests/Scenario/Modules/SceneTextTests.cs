@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Velmora.Scenario;
+using Velmora.Scenario.Modules;
 
 namespace Velmora.Tests.Scenario.Modules;
 
@@ -36,5 +37,22 @@ public sealed class SceneTextTests : ModuleTest
         copy.FromJson(text);
         Assert.True(JsonNode.DeepEquals(JsonNode.Parse(text), JsonNode.Parse(copy.ToJson())), $"{text}\n{copy.ToJson()}");
         Assert.Contains("""{"$type":"move","placement":{"posID":null,"x":30""", text);
+    }
+
+    [Fact]
+    public void Whoever_is_in_a_scene_of_an_older_game_keeps_a_place_that_others_can_take()
+    {
+        Play("""
+            @mira enter(x:100, y:300, scale:0.7)
+            canvas_add(boat, rowboat, 10, 20)
+            """);
+        JsonNode scene = JsonNode.Parse(SceneStateManager.GetState().ToJson())!;
+        Assert.True(scene["permanent"]!.AsObject().Remove("places"));
+
+        var kept = new SceneState();
+        kept.FromJson(scene.ToJsonString());
+        StagePlaces.Complete(kept);
+
+        Assert.Equivalent(SceneStateManager.GetState().GetPermanent<StagePlaces>(), kept.GetPermanent<StagePlaces>(), strict: true);
     }
 }

@@ -33,6 +33,7 @@ public sealed class WindowShapeTests : ModuleTest
     [InlineData("@crate enter(posID:quay)\ncanvas_add(boat, boat, posID:crate.lid)\n() Both.")]
     [InlineData("canvas_add(boat, boat, posID:crate)\n@crate enter(posID:quay)\n() Both.\n@crate change_position(posID:pier)\n() Each alone.")]
     [InlineData("canvas_add(boat, boat, posID:crate.lid)\n@crate enter(posID:quay)\n() Both.\n@crate change_position(posID:pier)\n() Each alone.")]
+    [InlineData("@crate enter(posID:quay)\n@crate animation(rise, count:1)\n() There.\ncanvas_add(boat, boat, posID:crate.lid)\n() Both.")]
     [InlineData("@crate enter(posID:quay)\ncamera_move(posID:crate, time:2)\n() Near.")]
     public void The_stage_fits_the_window_that_it_is_seen_in(string script)
     {

@@ -116,7 +116,7 @@ public sealed partial class CharacterModule
         immediate.speaks.Add(new ImmediateState.Speak { target = name });
         immediate.events.Add(new ImmediateState.MoveEvent { target = name, placement = info.placement.Clone() });
         if (isNew && !string.IsNullOrEmpty(permanent.appearAnim))
-            Begin(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 }, info, immediate);
+            Begin(new ImmediateState.AnimEvent { target = name, anim = permanent.appearAnim, count = 1 }, info, state);
 
         if (LeadsOn(info.anim))
         {
@@ -124,7 +124,7 @@ public sealed partial class CharacterModule
             if (!isNew)
                 immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = "", hasEnd = true });
 
-            Begin(new ImmediateState.AnimEvent { target = name, anim = info.anim, hasEnd = true }, info, immediate);
+            Begin(new ImmediateState.AnimEvent { target = name, anim = info.anim, hasEnd = true }, info, state);
         }
 
         FollowPlayers(name, info, mayTurn: true);
@@ -171,7 +171,7 @@ public sealed partial class CharacterModule
                 break;
             case "animation":
                 if (first is not null && !immediate.HasEndlessEvent(name))
-                    Animate(name, info, first, ParseArgs(args, 3), immediate);
+                    Animate(name, info, first, ParseArgs(args, 3), state);
 
                 break;
         }
@@ -209,24 +209,27 @@ public sealed partial class CharacterModule
             (info.anim, info.loop) = (Idle, false);
     }
 
-    private static void Animate(string name, CharacterInfo info, string anim, OrderedDictionary<string, string> items, ImmediateState immediate)
+    private static void Animate(string name, CharacterInfo info, string anim, OrderedDictionary<string, string> items, SceneState state)
     {
         int count = ParseInt(items.GetValueOrDefault("count"), 0);
         (info.anim, info.loop, info.isPlacedLast) = (anim, count == 0, false);
-        Begin(new ImmediateState.AnimEvent { target = name, anim = anim, count = count }, info, immediate);
+        Begin(new ImmediateState.AnimEvent { target = name, anim = anim, count = count }, info, state);
         if (count < 1 || (anim != Idle && items.GetValueOrDefault("after") != Idle))
             return;
 
         info.anim = Idle;
-        immediate.events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
+        state.GetImmediate<ImmediateState>().events.Add(new ImmediateState.AnimEvent { target = name, anim = Idle, count = 0 });
     }
 
     /// <summary>Curves that have an end lead the character on from where it is.</summary>
-    private static void Begin(ImmediateState.AnimEvent animation, CharacterInfo info, ImmediateState immediate)
+    private static void Begin(ImmediateState.AnimEvent animation, CharacterInfo info, SceneState state)
     {
-        immediate.events.Add(animation);
-        if (LeadsOn(animation.anim))
-            info.trail.Add(animation.anim!);
+        state.GetImmediate<ImmediateState>().events.Add(animation);
+        if (!LeadsOn(animation.anim))
+            return;
+
+        info.trail.Add(animation.anim!);
+        StagePlaces.LeadOn(animation.target, animation.anim!, state);
     }
 
     /// <summary>

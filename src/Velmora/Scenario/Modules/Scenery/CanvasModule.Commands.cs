@@ -30,7 +30,9 @@ public sealed partial class CanvasModule
                 if (Find() is { } animated && args.Count > 1)
                 {
                     animated.loop = args.Count < 3 || ParseBool(args[2], false);
-                    Animate(animated, args[1]);
+                    if (Animate(animated, args[1]))
+                        StagePlaces.LeadOn(args[0], args[1], state);
+
                     state.GetImmediate<ImmediateState>().started.Add(args[0]);
                 }
 
@@ -54,13 +56,15 @@ public sealed partial class CanvasModule
         ObjectInfo? Find() => objects.Get(args.ElementAtOrDefault(0));
     }
 
-    /// <summary>What is played again begins where it did.</summary>
-    private static void Animate(ObjectInfo info, string anim)
+    /// <summary>Whether that leads the object further on. What is played again begins where it did.</summary>
+    private static bool Animate(ObjectInfo info, string anim)
     {
-        if (LeadsOn(anim) && (anim != info.anim || anim != info.trail.LastOrDefault()))
+        bool leadsOn = LeadsOn(anim) && (anim != info.anim || anim != info.trail.LastOrDefault());
+        if (leadsOn)
             info.trail.Add(anim);
 
         info.anim = anim;
+        return leadsOn;
     }
 
     /// <summary>Who left with an earlier step is gone, even if that was never shown.</summary>
@@ -124,6 +128,7 @@ public sealed partial class CanvasModule
 
         objects.Set(name, info);
         StagePlaces.Settle(name, info.placement, state);
+        info.trail.ForEach(curves => StagePlaces.LeadOn(name, curves, state));
     }
 
     /// <summary>Of two things, one that is missing stands for all others: the other one goes behind them, or in front.</summary>
