@@ -46,6 +46,16 @@ public sealed class BackgroundModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_walks_while_the_background_changes_is_seen_all_the_way()
+    {
+        LoadStage(Layout);
+        Play("background(pier)\n@bird enter\n() Here.\nbackground_fade_time(4)\nbackground(kitchen)\n@bird change_position(100, time:4)\n() On the way.");
+        Tap();
+        Assert.Equal([("day", 0.5f), ("bird", 0.5f)], Lights(1));
+        Assert.Equal([("kitchen", 0.5f), ("bird", 0.5f)], Lights(2));
+    }
+
+    [Fact]
     public void A_change_that_is_under_way_is_over_when_the_script_starts_anew()
     {
         LoadStage(Layout);

@@ -73,7 +73,10 @@ public sealed partial class BackgroundModule : ModuleBase<BackgroundModule>
 
         fade?.Stop();
         cast = [.. target.GetPermanent<CharacterModule.PermanentState>().characters.GetNames()];
-        string[] newcomers = [.. cast.Where(target.GetImmediate<CharacterModule.ImmediateState>().HasEvent<CharacterModule.ImmediateState.MoveEvent>)];
+        CharacterModule.ImmediateState acts = target.GetImmediate<CharacterModule.ImmediateState>();
+
+        // Who walks is seen on the way, in both pictures.
+        string[] newcomers = [.. cast.Where(name => acts.GetEvents(name).Any(act => act is CharacterModule.ImmediateState.MoveEvent move && !move.TakesTime()))];
         fade = StartTask(Fade(transition.from, shown.background, transition.time, newcomers));
     }
 
