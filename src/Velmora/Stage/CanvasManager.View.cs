@@ -47,8 +47,16 @@ public sealed partial class CanvasManager
         return null;
     }
 
-    /// <summary>The part of the screen that an object takes; none while it has nothing to see or to tap.</summary>
-    public static Rect? FindArea(string name)
+    /// <summary>
+    /// The part of the screen that an object takes; none while it has nothing to see or to tap. A picture without anything to see is an
+    /// area to tap.
+    /// </summary>
+    public static Rect? FindArea(string name) => FindArea(name, isSeen: true) ?? FindArea(name, isSeen: false);
+
+    /// <inheritdoc cref="FindArea(string)"/>
+    /// <param name="name">The object.</param>
+    /// <param name="isSeen">Whether only what shows counts.</param>
+    public static Rect? FindArea(string name, bool isSeen)
     {
         Rect? area = null;
         foreach (RuntimeLayer layer in Layers.Where(layer => layer.Camera is not null))
@@ -56,7 +64,7 @@ public sealed partial class CanvasManager
             foreach (Renderer part in FindObject(name)?.FindParts(layer.Name) ?? [])
             {
                 // Some pictures are as large as the stage, and show something in a corner.
-                Rect bounds = part is SpriteRenderer { Sprite: { } sprite } ? sprite.VisibleBounds.Transform(part.Transform.WorldMatrix) : part.WorldBounds;
+                Rect bounds = isSeen && part is SpriteRenderer { Sprite: { } sprite } ? sprite.VisibleBounds.Transform(part.Transform.WorldMatrix) : part.WorldBounds;
                 if (part is SpriteRenderer && bounds.Size == Vector2.Zero)
                     continue;
 

@@ -190,6 +190,35 @@ public sealed partial class PreviewLinkTests : EngineTest, IDisposable
         Assert.Equal(players == 2, Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}""")!.Contains("pier", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData("Preview")]
+    [InlineData("Start")]
+    public void An_author_who_looks_at_a_story_for_two_alone_comes_past_where_both_have_to_agree(string wish)
+    {
+        StoryFiles.PackageFolder = Path.Combine(folder, "bin");
+        File.WriteAllText(Path.Combine(folder, "my.pair.json"), """{ "players": 2 }""");
+        File.WriteAllText(Path.Combine(folder, "manifest.xml"), """
+            <manifest package="my.pair"><characters>
+              <character id="wren" name="The cook" avatarIndex="0"/><character id="finn" name="The reader" avatarIndex="1"/>
+            </characters></manifest>
+            """);
+        File.WriteAllText(
+            Path.Combine(folder, "script.txt"),
+            "choice\n{\nLeft\n{\nif(exp:SYS_CHOICE_MATCH==1)\n{\nbackground(pier)\n}\nelse\n{\n() Two ways.\nchoice_restart\n}\n}\n}\n() Here.");
+        ReadFromFolder();
+        int place = wish == "Start" ? 1 : 99;
+        Say($$"""{"cmd_":"{{wish}}","scriptURL":"script.txt","canvasURL":"stage.xml","command":{{place}}}""");
+        if (wish == "Start")
+        {
+            StepUntil(() => Scenes.Find<ChoiceBtnItem>() is { ChoiceBtn.IsInteractable: true });
+            Tap(Scenes.Find<ChoiceBtnItem>()!.Layout.ScreenRect.Center);
+        }
+
+        StepUntil(() => Line.Length > 0);
+        Assert.Equal("Here.", Line);
+        Assert.Contains("pier", Say("""{"cmd_":"GetAppliedSceneState","requestID":"1"}"""));
+    }
+
     [Fact]
     public void Each_mistake_in_a_preview_is_told_once()
     {

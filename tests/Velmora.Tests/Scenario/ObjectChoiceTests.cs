@@ -151,6 +151,7 @@ public sealed class ObjectChoiceTests : StageTest
 
     [Theory]
     [InlineData(200, 4)]
+    [InlineData(400, 4)]
     [InlineData(600, 1)]
     public void Who_points_into_a_ring_means_it_unless_it_lies_around_half_the_stage(int size, int command)
     {
@@ -161,6 +162,22 @@ public sealed class ObjectChoiceTests : StageTest
         Tap(new(300, 500));
         Steps(2);
         Assert.Equal(command, thread.CommandId);
+    }
+
+    [Theory]
+    [InlineData(100)]
+    [InlineData(600)]
+    public void A_picture_with_nothing_to_see_is_an_area_to_tap(int size)
+    {
+        Files.Write("empty.png", Draw(_ => false));
+        LoadStage($"<image name='spot' path='empty.png' layer='middle' x='300' y='500' w='{size}' h='{size}' />");
+        CanvasManager.AddObject("spot", "spot");
+        CommandThread thread = Play("choice(type:objects)\n{\nspot\n}\nwait_input");
+        Assert.Equal(1, thread.CommandId);
+
+        Tap(new(300, 500));
+        Steps(2);
+        Assert.Equal(4, thread.CommandId);
     }
 
     [Fact]
@@ -192,6 +209,26 @@ public sealed class ObjectChoiceTests : StageTest
         Tap(new(300, 500));
         Steps(2);
         Assert.Equal(4, thread.CommandId);
+    }
+
+    [Theory]
+    [InlineData(500, 3)]
+    [InlineData(300, 1)]
+    [InlineData(100, 5)]
+    public void What_flits_about_is_chosen_only_where_it_is(float x, int command)
+    {
+        LoadStage("""
+            <image name='lamp' layer='middle' x='500' y='500' w='50' h='50' />
+            <sequence name='moth' layer='middle' times='9;9;9'>
+              <image x='100' y='500' w='50' h='50' /><image x='300' y='500' w='50' h='50' /><image x='500' y='500' w='50' h='50' />
+            </sequence>
+            """);
+        CanvasManager.AddObject("lamp", "lamp");
+        CanvasManager.AddObject("moth", "moth");
+        CommandThread thread = Play(OarOrBoat.Replace("oar", "lamp").Replace("boat", "moth"));
+        Tap(new(x, 500));
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
     }
 
     /// <summary>Both are pictures as large as the stage, which show something in the lower left corner, or the right one.</summary>

@@ -109,6 +109,9 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         // Two come back to where their last common choice has led them, which can be two ways.
         bool isOver = runner.StartCommand >= start.End.Id;
+        if (runner.IsUnread)
+            AgreeAlone(start);
+
         if (AnswerType(start) is PlayType.Group)
             runner.Reunion = isOver || GameManager.Instance.GetScenarioFlag($"{ScenarioSystemVariableNames.ChoiceMatch}==1") ? null : start.End;
 
@@ -163,7 +166,7 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         {
             if (GameUIManager.Instance.OfferObject(option.Text, () => Take(Input.WasButtonReleased(0) ? touched : option)) is { } button)
             {
-                button.Pressed.Add(() => touched = FindOptionAtPointer(start) ?? (IsSmall(button) ? option : null));
+                button.Pressed.Add(() => touched = FindOptionAtPointer(start) ?? (IsSmall(option) ? option : null));
                 buttons.Add(button);
             }
             else
@@ -189,7 +192,8 @@ internal sealed class ChoicePlayer(CommandRunner runner)
         static float FindSize(ChoiceCommand option) => CanvasManager.FindArea(option.Text) is { } area ? area.Width * area.Height : 0;
 
         // Who points into the hole of a ring means the ring. What spans half the stage is meant only where it shows.
-        static bool IsSmall(ChoiceObjectItem button) => button.Layout.ScreenRect.Size is var size && size.X * size.Y < Screen.Width * Screen.Height / 10f;
+        static bool IsSmall(ChoiceCommand option) =>
+            CanvasManager.FindArea(option.Text, isSeen: true) is not { } area || area.Width * area.Height < Screen.Width * Screen.Height / 2f;
 
         void Take(ChoiceCommand? option)
         {
@@ -289,6 +293,10 @@ internal sealed class ChoicePlayer(CommandRunner runner)
             runner.Reunion = choice.IsMatch ? null : start.End;
             game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, choice.IsMatch && choice.Taken != ChoiceStep.Abort);
         }
+        else if (choice.Taken != ChoiceStep.Abort)
+        {
+            AgreeAlone(start);
+        }
 
         if (!choice.IsMatch)
             AnnounceNotice.Show(string.Format(MasterDataManager.I18N("CHOICE_NO_MATCH"), PartnerName.AtStart));
@@ -318,6 +326,13 @@ internal sealed class ChoicePlayer(CommandRunner runner)
 
         if (PartnerLink.IsPair && answerType is not PlayType.SoloNoSync)
             runner.SaveOutcomeWith(game.KeepCommonPoint);
+    }
+
+    /// <summary>An author who looks at a story for two alone takes the same as the partner who is not there, or would never come past the choice.</summary>
+    private static void AgreeAlone(ChoiceStartCommand start)
+    {
+        if (GameManager.Instance is { IsSolo: true, GroupScenarioPlayerSaveDataDict.Count: > 1 } game && !start.IsOfOne && start.AnswerCharaId.Length == 0)
+            game.SetSystemScenarioFlag(ScenarioSystemVariableNames.ChoiceMatch, true);
     }
 
     /// <summary>Nothing is left to choose. That is no loss: the story goes on behind the choice.</summary>

@@ -190,6 +190,7 @@ internal sealed class CommandRunner
     public void PlayAgain(ScenarioCommand blockStart, ScenarioCommand blockEnd)
     {
         SceneMemory.Keep(blockStart);
+        Blocks.ShutInside(blockStart, blockEnd);
         EventMemory.ForgetInside(blockStart, blockEnd);
         PlayFrom(blockStart);
     }

@@ -50,6 +50,13 @@ internal sealed class OpenBlocks
         timer.PutBack(new(seconds, Clock.RealTime - progress.SecondsPassed, place(timer), progress));
     }
 
+    /// <summary>Whoever comes round once more, in a choice or lock that begins again, finds the locks inside it shut.</summary>
+    public void ShutInside(ScenarioCommand start, ScenarioCommand end)
+    {
+        foreach (OpenBlock inner in blocks.Where(block => block.End.Id > start.Id && block.End.Id < end.Id))
+            inner.Progress.IsDecided = false;
+    }
+
     /// <summary>Closes a block. One that was open before the story was left is not in the list.</summary>
     public void Close(ScenarioCommand end)
     {

@@ -20,6 +20,9 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
 
     public List<NodeInstance> Children { get; } = [];
 
+    /// <summary>Whether neither the instance nor anything below it has something to show.</summary>
+    public bool IsEmpty => piece is null && Children.TrueForAll(child => child.IsEmpty);
+
     /// <summary>Calls an action with this instance and all below it, parents first.</summary>
     public void ForEach(Action<NodeInstance> action)
     {
