@@ -48,7 +48,7 @@ public sealed partial class GameManager
             WriteReceipt(save, commonPoint + 1, wayOn: 0);
 
         if (isPassedOver)
-            ForgetLostWay(save);
+            ForgetLostWay(save, commandId);
 
         save.CommandId = commandId;
         save.OpenEvents.Clear();
@@ -73,20 +73,23 @@ public sealed partial class GameManager
         WriteData(save);
     }
 
-    /// <summary>Drops the texts of the way that has just ended in a game over.</summary>
-    private void ForgetLostWay(UserSaveData save)
+    /// <summary>Drops the texts of the way that has just ended in a game over, unless the story goes on in it.</summary>
+    private void ForgetLostWay(UserSaveData save, int commandId)
     {
         if (save.HistoryTextIDs is not { } ids || ActiveThread.Alive() is not { } thread)
             return;
 
         int end = thread.CommandId;
-        int start = thread.Commands.LastOrDefault(way => way.Id < end && way switch
+        int start = FindWay(end);
+        if (start != FindWay(commandId))
+            ids.RemoveAll(id => id > start && id <= end);
+
+        int FindWay(int place) => thread.Commands.LastOrDefault(way => way.Id < place && way switch
         {
-            ConditionStartCommand condition => condition.ConditionEnd.Id > end,
-            ChoiceCommand option => option.End.Id > end,
+            ConditionCommand branch => branch.End.Id > place,
+            ChoiceCommand option => option.End.Id > place,
             _ => false,
-        })?.Id ?? end;
-        ids.RemoveAll(id => id > start && id <= end);
+        })?.Id ?? place;
     }
 
     /// <summary>Two are put back to a common point. What was paid for behind it still is.</summary>

@@ -122,6 +122,28 @@ public sealed class GameManagerTests : StoryTest
     }
 
     [Fact]
+    public void Whoever_skips_a_loss_to_where_the_same_chain_tells_of_a_win_finds_no_line_of_it_in_the_backlog()
+    {
+        CommandThreadV1 thread = Start("if(exp:SYS_QTE_RESULT==0)\n{\n() Lost.\n}\nelse\n{\n() Won.\n}");
+        save.HistoryTextIDs = [3];
+        thread.CommandId = 3;
+        Game.StartTask(Game.GoOnAfterGameOver(5, isPassedOver: true));
+        Step();
+        Assert.Empty(save.HistoryTextIDs);
+    }
+
+    [Fact]
+    public void Whoever_goes_on_within_the_same_option_finds_its_lines_in_the_backlog()
+    {
+        CommandThreadV1 thread = Start("() One.\nchoice\n{\nWade\n{\n() Deep.\n() Deeper.\n() Out again.\n}\n}\n() Behind.");
+        save.HistoryTextIDs = [1, 4, 5];
+        thread.CommandId = 5;
+        Game.StartTask(Game.GoOnAfterGameOver(6, isPassedOver: true));
+        Step();
+        Assert.Equal([1, 4, 5], save.HistoryTextIDs);
+    }
+
+    [Fact]
     public void A_chapter_plays_from_the_running_package_and_its_place_goes_into_any_slot()
     {
         Assert.True(FileIOManager.Write(StoryFiles.AssetPath("test.story", "a1b2")!, "() From the package."u8));

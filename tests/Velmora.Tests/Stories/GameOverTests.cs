@@ -1,4 +1,6 @@
 using Velmora.Engine.Drawing.Effects;
+using Velmora.UI.Game;
+using Velmora.UI.Game.Screens;
 
 namespace Velmora.Tests.Stories;
 
@@ -15,5 +17,16 @@ public sealed class GameOverTests : PlayTest
 
         Assert.Equal([": One.", ": Two.", "(game over)", ": Two.", ": Three."], Reader.Read);
         Assert.DoesNotContain(Scenes.FindAll<CameraEffect>(), effect => effect.Enabled);
+    }
+
+    [Fact]
+    public void The_time_of_a_choice_does_not_run_on_over_a_game_over()
+    {
+        WriteStory("choice(timeLimit:60)\n{\nFall\n{\ngame_over\n}\n}");
+        OpenTitle();
+        Reader.Press("Begin");
+        Reader.GoOnUntil(() => Scenes.Find<GameOverPageWindow>() is { Panel.IsActive: true });
+
+        Assert.False(GameUIManager.Instance.GameEventTimer!.Timer!.IsStarted);
     }
 }

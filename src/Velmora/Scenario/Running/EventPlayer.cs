@@ -66,6 +66,9 @@ internal sealed class EventPlayer(CommandRunner runner)
         foreach (string flag in GameOverCommand.SystemFlagResets)
             GameManager.Instance.SetSystemScenarioFlag(flag, false);
 
+        // The choice whose option has ended the game may have had a time.
+        GameUIManager.Instance.GameEventTimer.Alive()?.Hide();
+
         // Leaving doesn't undo what was lost. Who comes back to it sees the last picture first.
         GameManager.Instance.SaveGame(shouldUpdateSyncPoint: false);
         while (GameUIManager.Instance.LockedNext)
