@@ -123,9 +123,9 @@ public sealed class CryptoSelectHintDialogItem : HXUIModal
         if (IsDestroyed)
             yield break;
 
-        // Whoever asked the server has said what went wrong, unless the price had gone elsewhere meanwhile.
+        // Whoever asked the server has said what went wrong, unless the price had gone elsewhere meanwhile. What is not sold any more is open.
         UpdateHintBtnAll();
-        if (bought.IsAccepted)
+        if (bought.IsAccepted || !button.IsLock)
             CryptoHintDialogItem.Show(button.HintData);
         else
             RequirePrice(button);

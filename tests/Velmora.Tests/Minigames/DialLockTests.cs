@@ -194,6 +194,21 @@ public sealed class DialLockTests : MinigameTest
     }
 
     [Fact]
+    public void A_hint_that_its_author_stops_selling_while_somebody_pays_is_read_for_nothing()
+    {
+        MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });
+        UserDataManager.Instance.UserStatus.Ruby = 2;
+        Make<FakeServer>().Answer = static _ => WireValue.Map(("080001", WireValue.List(Array.Empty<WireValue>())));
+        Start(Script);
+        Press("Hint");
+        Wait(1);
+
+        Tap(Scenes.FindAll<CryptoHintBtnItem>().ElementAt(1).SceneObject);
+        Wait(1);
+        Assert.Equal("Dear.", Scenes.Find<CryptoHintDialogItem>()!.TextHint!.Text);
+    }
+
+    [Fact]
     public void A_hint_is_not_sold_when_the_time_is_up()
     {
         MasterDataManager.Instance.LocalProducts.Add(1, new LocalProductData { ID = 1, Key = "lamp", Rubies = 2 });
