@@ -181,6 +181,10 @@ public sealed partial class FirstStoryTests : PlayTest
             ("}", ""),
             ("() The boat is late.", "The \"show_loading\" in line 120 still covers this."),
             ("popup(Tide, The 👩‍🚀 waves)", "The game's fonts have no \"👩‍🚀\", so players see an empty box there."),
+            ("choice(type:objects, timeLimit:9)", "Things on the stage know neither \"timeLimit\" nor \"lifeNum\" nor \"saveSelection\"."),
+            ("{", ""),
+            ("bit @cnd(met==1)", "Everybody can touch \"bit\", for things on the stage know neither \"@cnd\" nor \"@if\": ask in an \"if\" in the block below."),
+            ("}", ""),
         ];
         Change(
             "stage.xml",

@@ -155,6 +155,9 @@ internal sealed partial class ChapterCheck
                 CheckFunction(function);
                 break;
             case ChoiceStartCommand { IsObjectChoice: true } choice:
+                if (choice.TimeLimit > 0 || choice.LifeNum > 0 || choice.SaveSelection)
+                    Tell(choice, "Things on the stage know neither \"timeLimit\" nor \"lifeNum\" nor \"saveSelection\".");
+
                 foreach (ChoiceCommand option in choice.Options)
                     CheckTouch(option);
 
@@ -231,6 +234,9 @@ internal sealed partial class ChapterCheck
             Tell(option, $"Nothing brings \"{name}\" on the stage, so nobody can touch it: canvas_add({name}, {name})");
         else if (!isOnStage)
             Need(option, Places, name, "The stage has no");
+
+        if (option.FlagName.Length > 0 || option.ProductKey.Length > 0)
+            Tell(option, $"Everybody can touch \"{name}\", for things on the stage know neither \"@cnd\" nor \"@if\": ask in an \"if\" in the block below.");
     }
 
     private void CheckCondition(ScenarioCommand command, string condition)
