@@ -212,19 +212,23 @@ public sealed class ObjectChoiceTests : StageTest
     }
 
     [Theory]
-    [InlineData(500, 3)]
-    [InlineData(300, 1)]
-    [InlineData(100, 5)]
-    public void What_flits_about_is_chosen_only_where_it_is(float x, int command)
+    [InlineData("9;9;9", "", 500, 3)]
+    [InlineData("9;9;9", "", 300, 1)]
+    [InlineData("9;9;9", "", 100, 5)]
+    [InlineData("0.1;9;9;9", "<node />", 500, 3)]
+    [InlineData("0.1;9;9;9", "<node />", 300, 1)]
+    [InlineData("0.1;9;9;9", "<node />", 100, 5)]
+    public void What_flits_about_is_chosen_only_where_it_is_or_was_before_it_went_dark(string times, string dark, float x, int command)
     {
-        LoadStage("""
+        LoadStage($"""
             <image name='lamp' layer='middle' x='500' y='500' w='50' h='50' />
-            <sequence name='moth' layer='middle' times='9;9;9'>
-              <image x='100' y='500' w='50' h='50' /><image x='300' y='500' w='50' h='50' /><image x='500' y='500' w='50' h='50' />
+            <sequence name='moth' layer='middle' times='{times}'>
+              <image x='100' y='500' w='50' h='50' />{dark}<image x='300' y='500' w='50' h='50' /><image x='500' y='500' w='50' h='50' />
             </sequence>
             """);
         CanvasManager.AddObject("lamp", "lamp");
         CanvasManager.AddObject("moth", "moth");
+        Steps(32);
         CommandThread thread = Play(OarOrBoat.Replace("oar", "lamp").Replace("boat", "moth"));
         Tap(new(x, 500));
         Steps(2);

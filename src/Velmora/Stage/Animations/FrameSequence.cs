@@ -38,13 +38,15 @@ internal sealed class FrameSequence : StageAnimation
         return true;
     }
 
-    /// <summary>While there is nothing to see, the others stay what they are to a finger: nobody could touch a light that blinks.</summary>
+    /// <summary>While there is nothing to see, what showed last stays what it is to a finger: nobody could touch a light that blinks.</summary>
     private void Show()
     {
         bool isDark = node.Children.ElementAtOrDefault(frame)?.IsEmpty != false;
         for (int i = 0; i < node.Children.Count; i++)
         {
-            node.Children[i].Show(isDark || i == frame);
+            if (!isDark)
+                node.Children[i].Show(i == frame);
+
             node.Children[i].Location.IsActive = i == frame;
         }
     }
