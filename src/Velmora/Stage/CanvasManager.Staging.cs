@@ -152,13 +152,18 @@ public sealed partial class CanvasManager
         var whole = new ObjectPosScale(null, Vector2.Zero);
         return node is null ? whole : Find(node, whole, isShown: true) ?? Find(node, whole, isShown: false) ?? whole;
 
-        ObjectPosScale? Find(CanvasData.Node inner, ObjectPosScale outer, bool isShown)
+        ObjectPosScale? Find(CanvasData.Node inner, ObjectPosScale outer, bool isShown, string? curves = null)
         {
-            var place = new ObjectPosScale(null, outer.Pos + (inner.GetPos() * outer.Scale), outer.Scale * inner.scale);
+            // The layout's own curves, too, may lead a part on.
+            var own = new ObjectPosScale(null, inner.GetPos(), inner.scale);
+            if (!string.IsNullOrEmpty(curves) && GetAnimation(curves) is { Looped: false })
+                own = FindEnd(curves, own);
+
+            var place = new ObjectPosScale(null, outer.Pos + (own.Pos * outer.Scale), outer.Scale * own.Scale);
             string? variant = isShown && inner is CanvasData.Variants variants ? variables.GetValueOrDefault(inner.name) ?? variants.@default ?? "" : null;
             return inner.Children
                 .Where(child => variant is null || child.name == variant)
-                .Select(child => Find(child, place, isShown))
+                .Select(child => Find(child, place, isShown, (inner as CanvasData.Animation)?.path))
                 .LastOrDefault(found => found is not null) ?? (inner.id == partId && variant is null ? place : null);
         }
     }
@@ -170,10 +175,17 @@ public sealed partial class CanvasManager
         Scale = place.Scale * (animation.GetCurve<float>("scale")?.Get(animation.Length) ?? 1),
     };
 
-    /// <summary>Where a way leads from a place: so far to the right, so far up, and to so much of its size.</summary>
-    private static ObjectPosScale FollowWay(string way, ObjectPosScale place) => way.Split(' ') is [var x, var y, var scale]
-        ? place with { Pos = place.Pos + (new Vector2(float.Parse(x), float.Parse(y)) * place.Scale), Scale = place.Scale * float.Parse(scale) }
-        : place;
+    /// <summary>
+    /// Where a way leads from a place: so far to the right, so far up, and to so much of its size. Scenes that an older game kept say
+    /// "node.part" instead.
+    /// </summary>
+    private static ObjectPosScale FollowWay(string way, ObjectPosScale place)
+    {
+        ObjectPosScale step = way.Split(' ') is [var x, var y, var last] && float.TryParse(last, out float scale)
+            ? new(null, new Vector2(float.Parse(x), float.Parse(y)), scale)
+            : FindPart(way[(way.IndexOf('.') + 1)..], Document?.GetNode(way.Split('.')[0]), []);
+        return place with { Pos = place.Pos + (step.Pos * place.Scale), Scale = place.Scale * step.Scale };
+    }
 
     private static CanvasData.Node? FindOnOtherSide(CanvasData.Node node)
     {

@@ -36,6 +36,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         }
 
         known.places[name].Take(placement);
+        moment.starts[name] = null;
 
         // Who was put at somebody still to come stands there, too.
         foreach ((string guest, string place) in moment.awaited.Where(entry => HostOf(entry.Value) == name))
@@ -62,6 +63,7 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         if (end == start)
             return;
 
+        state.GetImmediate<Moment>().starts.TryAdd(name, place.Clone());
         if (place.posID is not null)
             place.posID += CanvasManager.WayMark + curves;
         else
@@ -72,17 +74,26 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
     public static void Complete(SceneState state)
     {
         Dictionary<string, Placement> places = state.GetPermanent<StagePlaces>().places;
+        List<Action> late = [];
         foreach ((string name, CharacterModule.CharacterInfo character) in state.GetPermanent<CharacterModule.PermanentState>().characters.entries)
-            Add(name, character.placement);
+            Add(name, character.placement, character.trail);
 
         foreach ((string name, CanvasModule.ObjectInfo thing) in state.GetPermanent<CanvasModule.PermanentState>().objects.entries)
-            Add(name, thing.placement);
+            Add(name, thing.placement, thing.trail);
 
-        void Add<T>(string name, ModuleBase<T>.Placement placement)
+        late.ForEach(settle => settle());
+
+        void Add<T>(string name, ModuleBase<T>.Placement placement, List<string> trail)
             where T : ModuleBase<T>
         {
-            if (places.TryAdd(name, new Placement()))
-                places[name].Take(placement);
+            if (!places.TryAdd(name, new Placement()))
+                return;
+
+            // Of a part of something else on the stage they only knew the name.
+            places[name].Take(placement);
+            trail.ForEach(curves => LeadOn(name, curves, state));
+            if (placement.posID is { } wish && HostOf(wish) != name && FindLook(HostOf(wish), state) is not null)
+                late.Add(() => Settle(name, placement, state));
         }
     }
 
@@ -101,8 +112,11 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
         if (FindLook(host, state) is not { } look)
             return known.IsInLayout(host) ? FindDrawn(host) : place ?? new Placement();
 
+        if (host == posID)
+            return state.GetImmediate<Moment>().starts.GetValueOrDefault(host) ?? place;
+
         // The background was put nowhere.
-        return host == posID ? place : FindPart(posID[(host.Length + 1)..], look, place ?? new Placement());
+        return FindPart(posID[(host.Length + 1)..], look, place ?? new Placement());
     }
 
     /// <summary>Where the layout draws a thing, which stays so when the thing comes itself; none for an anchor.</summary>
@@ -150,6 +164,9 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
 
         /// <summary>Who was put, by their own name, at somebody who was not there. Should that one come now, they belong together.</summary>
         public Dictionary<string, string> awaited = [];
+
+        /// <summary>Where those stood whom curves lead away in it; none for who has only come. Others can take the places that they leave.</summary>
+        public Dictionary<string, Placement?> starts = [];
 
         public string GetKey() => "places";
     }

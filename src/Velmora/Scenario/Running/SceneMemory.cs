@@ -26,8 +26,8 @@ internal static class SceneMemory
 
         SceneStateManager.ResetState();
         SceneStateManager.GetState().FromJson(scene.State);
-        SceneStateManager.GetState().ResetImmediate();
         StagePlaces.Complete(SceneStateManager.GetState());
+        SceneStateManager.GetState().ResetImmediate();
         foreach ((string name, string text) in scene.Texts)
             Save.Data.Texts[name] = text;
     }

@@ -198,10 +198,36 @@ public sealed class CharacterModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_is_put_at_a_part_of_what_the_layout_lets_drive_in_stands_where_it_is_seen()
+    {
+        LoadStage("""
+            <node name="ferry"><animation path="ride"><node name="hull" x="-500"><image name="deck" y="30" w="60" h="20" /></node></animation></node>
+            <image name="orrin" w="40" h="80" />
+            """);
+        Files.Write("ride", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" x="600" /></curve></animation>""");
+        Play("canvas_add(ferry, ferry)\n() It comes.\n@orrin enter(posID:ferry.deck)\n() He is on board.");
+        Draw(2);
+        Tap();
+        Assert.Equal(["deck 60 at 100,30", "orrin 40 at 100,30"], Things());
+    }
+
+    [Fact]
     public void Who_has_gone_on_waits_for_nobody()
     {
         Play("@orrin enter(posID:mira)\n@orrin change_position(90)\n@mira enter(coat, x:50)\n() Each alone.");
         Assert.Equal(["orrin 40 at 90,0", "coat 20 at 50,0"], Things());
+    }
+
+    [Theory]
+    [InlineData("@mira animation(ride, count:1)\n@orrin enter(posID:mira)", "orrin 40 at 50,0")]
+    [InlineData("canvas_animation(bag, ride, false)\n@orrin enter(posID:bag)", "orrin 40 at 90,0")]
+    public void Who_comes_as_somebody_steps_aside_takes_the_place_that_becomes_free(string script, string orrin)
+    {
+        Files.Write("ride", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" x="100" /></curve></animation>""");
+        Play($"@mira enter(coat, x:50)\ncanvas_add(bag, mira, x:90)\n() She is there.\n{script}\n() He is.");
+        Tap();
+        Draw(2);
+        Assert.Contains(orrin, Things());
     }
 
     [Fact]

@@ -55,4 +55,36 @@ public sealed class SceneTextTests : ModuleTest
 
         Assert.Equivalent(SceneStateManager.GetState().GetPermanent<StagePlaces>(), kept.GetPermanent<StagePlaces>(), strict: true);
     }
+
+    [Theory]
+    [InlineData("@mira enter(posID:quay)", "bag 80 at 100,260", "mira.hand", false)]
+    [InlineData("@mira enter(posID:quay)", "bag 80 at 100,260", "quay\nmira.hand", true)]
+    [InlineData("canvas_add(mira, mira, posID:quay)\ncanvas_animation(mira, ride, false)", "bag 80 at 300,260", "mira.hand", false)]
+    public void Whoever_an_older_game_has_kept_at_a_part_is_seen_there_again(string mira, string bag, string place, bool hasPlaces)
+    {
+        LoadStage("""
+            <node name="mira"><image name="coat" w="20" h="80" /><node name="hand" y="30" /></node>
+            <image name="bag" w="40" h="30" />
+            <anchor name="quay" x="100" y="200" scale="2" />
+            """);
+        Files.Write("ride", """<animation loop="false"><curve name="pos" type="vec2"><key t="0" /><key t="1" x="200" /></curve></animation>""");
+        Play($"{mira}\ncanvas_add(bag, bag, posID:mira.hand)\n() She holds it.");
+        Draw(2);
+        string[] left = [.. Things()];
+        Assert.Contains(bag, left);
+
+        JsonNode scene = JsonNode.Parse(SceneStateManager.GetState().ToJson())!;
+        scene["permanent"]!["canvas"]!["objects"]!["entries"]!.AsArray()[^1]!["Value"]!["placement"]!["posID"] = place;
+        if (!hasPlaces)
+            Assert.True(scene["permanent"]!.AsObject().Remove("places"));
+
+        SceneStateManager.ResetState();
+        SceneStateManager.ApplyState(Thread.Engine);
+        Assert.Empty(Things());
+
+        SceneStateManager.GetState().FromJson(scene.ToJsonString());
+        StagePlaces.Complete(SceneStateManager.GetState());
+        SceneStateManager.ApplyState(Thread.Engine);
+        Assert.Equal(left, Things());
+    }
 }
