@@ -89,9 +89,10 @@ public sealed class StagePlaces : SceneStateManager.ModuleState
             if (!places.TryAdd(name, new Placement()))
                 return;
 
-            // Of a part of something else on the stage they only knew the name.
             places[name].Take(placement);
             trail.ForEach(curves => LeadOn(name, curves, state));
+
+            // Of a part of something else on the stage they only knew the name.
             if (placement.posID is { } wish && HostOf(wish) != name && FindLook(HostOf(wish), state) is not null)
                 late.Add(() => Settle(name, placement, state));
         }
