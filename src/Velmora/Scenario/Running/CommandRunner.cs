@@ -190,7 +190,7 @@ internal sealed class CommandRunner
     public void PlayAgain(ScenarioCommand blockStart, ScenarioCommand blockEnd)
     {
         SceneMemory.Keep(blockStart);
-        Blocks.ShutInside(blockStart, blockEnd);
+        Blocks.CloseInside(blockStart, blockEnd);
         EventMemory.ForgetInside(blockStart, blockEnd);
         PlayFrom(blockStart);
     }

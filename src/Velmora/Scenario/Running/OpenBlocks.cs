@@ -50,11 +50,11 @@ internal sealed class OpenBlocks
         timer.PutBack(new(seconds, Clock.RealTime - progress.SecondsPassed, place(timer), progress));
     }
 
-    /// <summary>Whoever comes round once more, in a choice or lock that begins again, finds the locks inside it shut.</summary>
-    public void ShutInside(ScenarioCommand start, ScenarioCommand end)
+    /// <summary>A choice or lock begins once more, and whoever comes round again finds all that was open inside it as it was at first.</summary>
+    public void CloseInside(ScenarioCommand start, ScenarioCommand end)
     {
-        foreach (OpenBlock inner in blocks.Where(block => block.End.Id > start.Id && block.End.Id < end.Id))
-            inner.Progress.IsDecided = false;
+        while (blocks.LastOrDefault()?.End is { } inner && inner.Id > start.Id && inner.Id < end.Id)
+            CloseLast();
     }
 
     /// <summary>Closes a block. One that was open before the story was left is not in the list.</summary>

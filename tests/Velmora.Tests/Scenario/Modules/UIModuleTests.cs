@@ -1,6 +1,9 @@
 using System.Numerics;
+using Velmora.Data.Master;
 using Velmora.Data.User;
 using Velmora.Engine.UI;
+using Velmora.Engine.UI.Controls;
+using Velmora.Minigames;
 using Velmora.Scenario;
 using Velmora.Scenario.Commands;
 using Velmora.Stage;
@@ -41,6 +44,38 @@ public sealed class UIModuleTests : ModuleTest
 
         Box.RestoreLogHistory([new TextCommand { Speaker = "keeper", Text = "As I said." }]);
         Assert.Equal("Old Orrin", Box.GetSpeakerName());
+    }
+
+    [Fact]
+    public void Whoever_goes_back_from_a_lock_to_the_search_leaves_its_countdown_behind()
+    {
+        Make<MasterDataManager>();
+        GameUIManager.Instance.Activate(true);
+        LoadStage("<image name='chest' x='300' y='500' w='200' h='200' />");
+        Play("""
+            canvas_add(chest, chest)
+            choice(type:objects)
+            {
+            chest
+            {
+            cryptograph("dial_lock_data:A,B", "dial_lock_code:B,B,B,B", time_limit:30)
+            {
+            () It stays shut.
+            choice_restart
+            }
+            }
+            }
+            """);
+        Steps(64);
+        Tap(new Vector2(300, 500));
+        Steps(64);
+        CryptoTimerItem countdown = GameUIManager.Instance.GameEventTimer!.Timer!;
+        Assert.True(countdown.IsStarted);
+
+        Tap(((LayoutTransform)Scenes.FindAll<Button>().Single(button => button.Name == "Ok").Transform).ScreenRect.Center);
+        Steps(192);
+        Tap();
+        Assert.False(countdown.IsStarted);
     }
 
     [Fact]
