@@ -185,6 +185,8 @@ public sealed partial class FirstStoryTests : PlayTest
             ("{", ""),
             ("bit @cnd(met==1)", "Everybody can touch \"bit\", for things on the stage know neither \"@cnd\" nor \"@if\": ask in an \"if\" in the block below."),
             ("}", ""),
+            ("@kay enter(posID:bit.cal)", "\"bit\" has no part \"cal\". Did you mean 'calm'?"),
+            ("camera_move(posID:beach.sun)", "The background goes by another name here: posID:background.sun"),
         ];
         Change(
             "stage.xml",

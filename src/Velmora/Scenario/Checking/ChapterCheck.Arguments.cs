@@ -1,5 +1,6 @@
 using Velmora.Data.Resources;
 using Velmora.Scenario.Commands;
+using Velmora.Scenario.Modules.Scenery;
 using Velmora.Scenario.Parsing;
 using Velmora.Stage.Armatures;
 using Velmora.Stage.Layout;
@@ -108,6 +109,9 @@ internal sealed partial class ChapterCheck
                     break;
                 case Meaning.Place:
                     Need(command, Places, value.Split('.')[0], "The stage has no");
+                    if (value.Split('.', 2) is [var host, var part])
+                        CheckPlaceAtPart(command, host, part);
+
                     break;
                 case Meaning.Part when node is not null:
                     CheckPart(command, node, parameter.Name, value, signature);
@@ -116,6 +120,25 @@ internal sealed partial class ChapterCheck
                     CheckPart(command, node, value, look, signature);
                     break;
             }
+        }
+    }
+
+    /// <summary>Who is put at a part that is not there stands at the place of the whole, or in the corner.</summary>
+    private void CheckPlaceAtPart(ScenarioCommand command, string host, string part)
+    {
+        string[] backgrounds = [.. commands.OfType<FunctionCommand>().Where(other => other.Name == "background").SelectMany(other => other.Arguments.Take(1))];
+        bool isOnStage = objects.ContainsKey(host) || commands.OfType<TagCommand>().Any(tag => tag.Name == host && tag.Rest == "enter");
+        CanvasData.Node?[] wholes = host == BackgroundModule.ObjectName ? [.. backgrounds.Select(name => nodes.GetValueOrDefault(name))]
+            : [objects.TryGetValue(host, out CanvasData.Node? thing) ? thing : nodes.GetValueOrDefault(host)];
+        if (!isOnStage && backgrounds.Contains(host))
+        {
+            Tell(command, $"The background goes by another name here: posID:{BackgroundModule.ObjectName}.{part}");
+        }
+        else if (wholes.All(whole => whole is not null))
+        {
+            HashSet<string> parts = new(StringComparer.Ordinal);
+            Array.ForEach(wholes, whole => whole!.ForEach(inner => parts.Add(inner.id)));
+            Need(command, parts, part, $"\"{host}\" has no part");
         }
     }
 

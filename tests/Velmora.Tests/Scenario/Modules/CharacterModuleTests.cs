@@ -231,6 +231,16 @@ public sealed class CharacterModuleTests : ModuleTest
     }
 
     [Fact]
+    public void Who_is_put_at_a_thing_as_its_own_part_stands_where_the_layout_draws_it()
+    {
+        LoadStage("""<image name="boat" x="400" y="300" w="60" h="20" /><image name="orrin" w="40" h="80" />""");
+        Play("canvas_add(boat, boat)\n() It lies there.\n@orrin enter(posID:boat.boat)\ncamera_move(posID:boat.boat)\n() He is there.");
+        Tap();
+        Draw(2);
+        Assert.Equal(["boat 60 at 300,500", "orrin 40 at 300,500"], Things());
+    }
+
+    [Fact]
     public void A_place_of_the_layout_stays_where_it_is_when_something_of_its_name_comes_and_goes()
     {
         Play("""
