@@ -235,6 +235,26 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(command, thread.CommandId);
     }
 
+    [Theory]
+    [InlineData(75, 125, 4)]
+    [InlineData(300, 500, 1)]
+    public void A_light_that_goes_dark_by_a_clear_picture_is_chosen_only_where_it_was(float x, float y, int command)
+    {
+        Files.Write("lit.png", Draw(pixel => pixel == 0));
+        Files.Write("dark.png", Draw(_ => false));
+        LoadStage("""
+            <sequence name='light' layer='middle' times='0.1;9'>
+              <image path='lit.png' x='300' y='500' w='600' h='1000' /><image path='dark.png' x='300' y='500' w='600' h='1000' />
+            </sequence>
+            """);
+        CanvasManager.AddObject("light", "light");
+        Steps(32);
+        CommandThread thread = Play("choice(type:objects)\n{\nlight\n}\nwait_input");
+        Tap(new(x, y));
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
+    }
+
     /// <summary>Both are pictures as large as the stage, which show something in the lower left corner, or the right one.</summary>
     private CommandThread PlayLampOrDoor()
     {
