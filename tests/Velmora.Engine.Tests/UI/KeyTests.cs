@@ -425,6 +425,21 @@ public sealed class KeyTests : CanvasTest
         Assert.Equal(["first", "back", "menu", "back"], ChosenBy(Key.Left, Key.Up, Key.Right, Key.Left));
     }
 
+    [Theory]
+    [InlineData(Key.Down)]
+    [InlineData(Key.Tab)]
+    public void Where_everything_costs_something_the_first_key_leads_there_and_not_to_the_menu(Key key)
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("options", 500, 700, ControlKeys.WayBack | ControlKeys.Aside, page);
+        AddButton("again", 100, 300, ControlKeys.Aside, page);
+        AddButton("ahead", 100, 200, ControlKeys.Aside, page);
+        Step();
+        Type(Key.Enter);
+        Assert.Equal(["again", "ahead"], ChosenBy(key, Key.Down));
+        Assert.Empty(clicks);
+    }
+
     [Fact]
     public void From_what_stands_aside_of_the_story_an_arrow_leads_back_to_it()
     {

@@ -42,6 +42,9 @@ internal static class KeyReach
     /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
+    /// <summary>Where a player comes in who goes to the things. Where all of them cost something, that is not the menu above them.</summary>
+    public static Control? Entry => First ?? All.OrderBy(control => control.Keys.HasFlag(ControlKeys.WayBack)).FirstOrDefault();
+
     /// <summary>Spares the search where there is nothing but the story itself.</summary>
     private static bool HasMore => Control.Shown.Exists(control => (control.Keys & (ControlKeys.Aside | ControlKeys.Never)) == 0 && control.IsInteractable && !control.IsGround);
 

@@ -239,7 +239,7 @@ internal sealed class KeyTracker
         isInUse = true;
         page = null;
         Control? from = EventSystem.Focus as Control ?? Chosen;
-        Control? next = from is null ? KeyReach.First ?? KeyReach.All.FirstOrDefault() : KeyArrows.FindBeside(from, direction);
+        Control? next = from is null ? KeyReach.Entry : KeyArrows.FindBeside(from, direction);
         if (from is not null && KeyArrows.FindTextBefore(next, from, direction) is { } text)
             return Scroll(text.SceneObject, direction);
 
@@ -275,7 +275,7 @@ internal sealed class KeyTracker
             return false;
 
         Control? from = EventSystem.Focus as Control ?? Chosen;
-        Choose(from is null ? KeyReach.First ?? all[0] : all[(all.IndexOf(from) + step + all.Count) % all.Count], isByPlayer: true);
+        Choose(from is null ? KeyReach.Entry : all[(all.IndexOf(from) + step + all.Count) % all.Count], isByPlayer: true);
         return true;
     }
 
