@@ -42,7 +42,9 @@ internal sealed class GuestDoor(string data, ServerLog log, Func<HttpContext, Do
             if (application is null)
             {
                 pass ??= GuestPass.Of(data, log);
-                application = await Start(pass, UsualPort) ?? await Start(pass, port: 0) ?? throw new IOException("There is no free port.");
+                // Friends who come back after a new start of the server look for it where it was.
+                application = await Start(pass, UsualPort) ?? await Start(pass, UsualPort + 1) ?? await Start(pass, port: 0)
+                    ?? throw new IOException("There is no free port.");
                 string address = application.Services.GetRequiredService<IServer>().Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First();
                 wayIn = $"{new Uri(address.Replace("[::]", "localhost", StringComparison.Ordinal)).Port}/{pass.Code}";
             }
