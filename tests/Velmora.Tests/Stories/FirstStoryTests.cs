@@ -216,6 +216,7 @@ public sealed partial class FirstStoryTests : PlayTest
     [Fact]
     public void Odd_but_sound_lines_pass_without_a_word()
     {
+        Change("stage.xml", "</canvas>", "<node name=\"background\" layer=\"back\"><node name=\"bench\" x=\"300\"/></node></canvas>");
         Change("manifest.xml", "</manifest>", "<characters><character id=\"wren\"/></characters></manifest>");
         Files[Script] = """
             backgroud(beach)
@@ -226,6 +227,10 @@ public sealed partial class FirstStoryTests : PlayTest
             background(beach)
             camera_move(0, 0, 1, 120, ease:linear)
             camera_move(posID:background.calm)
+            background(background)
+            camera_move(posID:background.bench)
+            canvas_add(bit, beach)
+            canvas_remove(bit)
             quake(0.5, vertical, 0.3)
             set_expression(room_12 = 1)
             set_expression(room_21 = 1)
@@ -242,6 +247,7 @@ public sealed partial class FirstStoryTests : PlayTest
             Call
             {
             @bit enter(posID:middle)
+            camera_move(posID:bit.calm)
             set_expression(met = 1)
             choice_restart
             }
@@ -286,6 +292,7 @@ public sealed partial class FirstStoryTests : PlayTest
     [InlineData("canvas", " name=", " id=", "script.txt:5: The story's list of speakers, the file \"canvas\", has nobody with a name and a nickname.")]
     [InlineData("script.txt", "// Only", "/* Only", "script.txt:1: this comment is never closed, so nothing behind it is read")]
     [InlineData("script.txt", "// Only", "/* Only", "script.txt: the script has no line, so its chapter is over at once")]
+    [InlineData("script.txt", "() The", "background()\ncamera_move(posID:background.beech)\n() The", "script.txt:5: \"background\" has no part \"beech\". Did you mean 'beach'?")]
     [InlineData("script.txt", "Hello!", "Caf\u00E9!", "script.txt: some letters cannot be read, for the file is not saved as UTF-8.")]
     public void A_typing_error_in_any_file_is_told(string file, string right, string wrong, string told)
     {

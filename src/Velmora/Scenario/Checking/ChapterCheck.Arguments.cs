@@ -126,11 +126,17 @@ internal sealed partial class ChapterCheck
     /// <summary>Who is put at a part that is not there stands at the place of the whole, or in the corner.</summary>
     private void CheckPlaceAtPart(ScenarioCommand command, string host, string part)
     {
-        string[] backgrounds = [.. commands.OfType<FunctionCommand>().Where(other => other.Name == "background").SelectMany(other => other.Arguments.Take(1))];
-        bool isOnStage = objects.ContainsKey(host) || commands.OfType<TagCommand>().Any(tag => tag.Name == host && tag.Rest == "enter");
-        CanvasData.Node?[] wholes = host == BackgroundModule.ObjectName ? [.. backgrounds.Select(name => nodes.GetValueOrDefault(name))]
-            : [objects.TryGetValue(host, out CanvasData.Node? thing) ? thing : nodes.GetValueOrDefault(host)];
-        if (!isOnStage && backgrounds.Contains(host))
+        string[] backgrounds = [.. commands.OfType<FunctionCommand>().Where(other => other.Name == "background").SelectMany(other => other.Arguments.Take(1)).Where(name => name.Length > 0)];
+
+        // One name can stand for several things in turn.
+        CanvasData.Node?[] onStage =
+        [
+            .. host == BackgroundModule.ObjectName ? backgrounds.Select(name => nodes.GetValueOrDefault(name)) : [],
+            .. objects.Where(thing => thing.Key == host).Select(thing => thing.Value),
+            .. commands.OfType<TagCommand>().Where(tag => tag.Name == host && tag.Rest == "enter").Select(_ => nodes.GetValueOrDefault(host)),
+        ];
+        CanvasData.Node?[] wholes = onStage.Length > 0 || host == BackgroundModule.ObjectName ? onStage : [nodes.GetValueOrDefault(host)];
+        if (onStage.Length == 0 && backgrounds.Contains(host))
         {
             Tell(command, $"The background goes by another name here: posID:{BackgroundModule.ObjectName}.{part}");
         }
