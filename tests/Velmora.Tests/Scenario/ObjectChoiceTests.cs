@@ -255,6 +255,26 @@ public sealed class ObjectChoiceTests : StageTest
         Assert.Equal(command, thread.CommandId);
     }
 
+    [Theory]
+    [InlineData("<image x='300' y='500' w='200' h='400' />", 300, 3)]
+    [InlineData("<image path='clear.png' x='500' y='500' w='100' h='100' />", 100, 5)]
+    [InlineData("<image path='clear.png' x='500' y='500' w='100' h='100' />", 500, 1)]
+    public void What_begins_with_a_clear_picture_is_chosen_only_there_until_it_shows(string later, float x, int command)
+    {
+        Files.Write("clear.png", Draw(_ => false));
+        LoadStage($"""
+            <image name='lamp' layer='middle' x='300' y='500' w='50' h='50' />
+            <sequence name='ghost' layer='middle' times='9;9'><image path='clear.png' x='100' y='500' w='100' h='100' />{later}</sequence>
+            """);
+        CanvasManager.AddObject("lamp", "lamp");
+        CanvasManager.AddObject("ghost", "ghost");
+        Steps(32);
+        CommandThread thread = Play(OarOrBoat.Replace("oar", "lamp").Replace("boat", "ghost"));
+        Tap(new(x, 500));
+        Steps(2);
+        Assert.Equal(command, thread.CommandId);
+    }
+
     /// <summary>Both are pictures as large as the stage, which show something in the lower left corner, or the right one.</summary>
     private CommandThread PlayLampOrDoor()
     {

@@ -11,6 +11,9 @@ internal sealed class FrameSequence : StageAnimation
     private int time;
     private int frame;
 
+    /// <summary>What counts for a finger; none before anything came.</summary>
+    private NodeInstance? shown;
+
     public FrameSequence(NodeInstance node, int[] durations, bool isLooping)
     {
         this.node = node;
@@ -38,10 +41,17 @@ internal sealed class FrameSequence : StageAnimation
         return true;
     }
 
-    /// <summary>While there is nothing to see, what showed last stays what it is to a finger: nobody could touch a light that blinks.</summary>
+    /// <summary>
+    /// While there is nothing to see, what showed last stays what it is to a finger: nobody could touch a light that blinks. Where nothing
+    /// has shown yet, a clear picture is an area to tap.
+    /// </summary>
     private void Show()
     {
-        bool isDark = node.Children.ElementAtOrDefault(frame)?.IsEmpty != false;
+        NodeInstance? next = node.Children.ElementAtOrDefault(frame);
+        bool isDark = next?.IsEmpty != false || (next.IsClear && shown?.IsClear == false);
+        if (!isDark)
+            shown = next;
+
         for (int i = 0; i < node.Children.Count; i++)
         {
             if (!isDark)

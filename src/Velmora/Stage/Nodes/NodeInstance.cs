@@ -20,8 +20,11 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
 
     public List<NodeInstance> Children { get; } = [];
 
-    /// <summary>Whether neither the instance nor anything below it has something to show. A picture without anything to see has not.</summary>
-    public bool IsEmpty => (piece is null || Picture is { Sprite.VisibleBounds.Size: { X: 0, Y: 0 } }) && Children.TrueForAll(child => child.IsEmpty);
+    /// <summary>Whether neither the instance nor anything below it has something to show.</summary>
+    public bool IsEmpty => piece is null && Children.TrueForAll(child => child.IsEmpty);
+
+    /// <summary>Whether there is nothing to see of them: clear pictures at most.</summary>
+    public bool IsClear => (piece is null || Picture is { Sprite.VisibleBounds.Size: { X: 0, Y: 0 } }) && Children.TrueForAll(child => child.IsClear);
 
     /// <summary>Calls an action with this instance and all below it, parents first.</summary>
     public void ForEach(Action<NodeInstance> action)
