@@ -440,6 +440,18 @@ public sealed class KeyTests : CanvasTest
         Assert.Empty(clicks);
     }
 
+    [Theory]
+    [InlineData(Key.Down)]
+    [InlineData(Key.Tab)]
+    public void Where_there_is_only_the_way_back_and_the_menu_the_first_key_leads_back(Key key)
+    {
+        SceneObject page = Place<Graphic>("page", new Rect(0, 0, 600, 800)).SceneObject;
+        AddButton("back", 100, 700, ControlKeys.WayBack | ControlKeys.Aside, page);
+        AddButton("menu", 500, 700, ControlKeys.Aside, page);
+        Step();
+        Assert.Equal(["back"], ChosenBy(key));
+    }
+
     [Fact]
     public void From_what_stands_aside_of_the_story_an_arrow_leads_back_to_it()
     {

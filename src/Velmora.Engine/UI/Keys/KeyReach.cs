@@ -43,7 +43,9 @@ internal static class KeyReach
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
     /// <summary>Where a player comes in who goes to the things. Where all of them cost something, that is not the menu above them.</summary>
-    public static Control? Entry => First ?? All.OrderBy(control => control.Keys.HasFlag(ControlKeys.WayBack)).FirstOrDefault();
+    public static Control? Entry => First ?? (All.ToArray() is [var top, ..] and var all
+        ? Array.Find(all, control => !top.Keys.HasFlag(ControlKeys.WayBack) || control.Layout.ScreenRect.Max.Y < top.Layout.ScreenRect.Min.Y) ?? top
+        : null);
 
     /// <summary>Spares the search where there is nothing but the story itself.</summary>
     private static bool HasMore => Control.Shown.Exists(control => (control.Keys & (ControlKeys.Aside | ControlKeys.Never)) == 0 && control.IsInteractable && !control.IsGround);
