@@ -42,7 +42,10 @@ internal static class KeyReach
     /// <summary>What is chosen before the player chooses: the way on, or else the first thing, or at last the way back.</summary>
     public static Control? First => Find(ControlKeys.WayOn) ?? (HasMore ? Choices.FirstOrDefault() ?? Control.Shown.FindLast(control => control.Keys is ControlKeys.WayBack && CanBeChosen(control)) : null);
 
-    /// <summary>Where a player comes in who goes to the things. Where all of them cost something, that is not the menu above them.</summary>
+    /// <summary>
+    /// Where a player comes in who goes to the things. Where all of them cost something, what leads back or to the menu is chosen only if
+    /// nothing stands below it.
+    /// </summary>
     public static Control? Entry => First ?? (All.ToArray() is [var top, ..] and var all
         ? Array.Find(all, control => !top.Keys.HasFlag(ControlKeys.WayBack) || control.Layout.ScreenRect.Max.Y < top.Layout.ScreenRect.Min.Y) ?? top
         : null);

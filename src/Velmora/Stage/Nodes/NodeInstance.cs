@@ -23,7 +23,7 @@ internal partial class NodeInstance(CanvasData.Node node, Location? parent)
     /// <summary>Whether neither the instance nor anything below it has something to show.</summary>
     public bool IsEmpty => piece is null && Children.TrueForAll(child => child.IsEmpty);
 
-    /// <summary>Whether there is nothing to see of them: clear pictures at most.</summary>
+    /// <summary>Whether the instance and all below it show nothing but clear pictures, if anything.</summary>
     public bool IsClear => (piece is null || Picture is { Sprite.VisibleBounds.Size: { X: 0, Y: 0 } }) && Children.TrueForAll(child => child.IsClear);
 
     /// <summary>Calls an action with this instance and all below it, parents first.</summary>
