@@ -106,7 +106,7 @@ public sealed class BeginAgainTests : ServedStoryTest
         StartGame();
         Reader.GoOnUntil(() => Scenes.Find<TitlePageWindow>() is not null);
         StartGame();
-        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is { EndingList.IsActive: true });
+        Reader.WaitUntil(() => Scenes.Find<TitlePageWindow>() is not null && MasterDataManager.Instance.LocalProducts.Count > 0);
         Reader.Press("Menu");
         Assert.True(Scenes.Find<ModalCommonMenu>()!.Shop!.IsActive);
     }
