@@ -54,7 +54,7 @@ public sealed class MeetPartnerTests() : ServedStoryTest(
         Reader.WaitUntil(() => Scenes.FindAll<Label>().Any(label => label.Text.EndsWith("It costs 7 rubies.", StringComparison.Ordinal)));
         Assert.Equal("10", ReadRubies());
         Reader.Press("ok");
-        ReadTo("One.");
+        Reader.WaitUntil(() => StoryReader.Line == "One.");
         Assert.Equal("3", ReadRubies());
 
         string ReadRubies() => Read($"select rubies from accounts where identifier = '{player}'");
