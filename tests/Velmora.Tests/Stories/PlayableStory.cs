@@ -31,12 +31,18 @@ internal static class PlayableStory
         string characters = string.Concat(figures.Select((figure, index) =>
             $"""<character id="{figure}" name="{figure}" avatarIndex="{index}"/>"""));
         Directory.CreateDirectory(Path.Combine(folder, "bin"));
-        using var archive = new ZipArchive(File.Create(Path.Combine(folder, "bin", $"{package}.zip")), ZipArchiveMode.Create);
-        foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
-            $"""<manifest name="Test" package="{package}" version="1" saysName="{(chapters.Any(script => script.Contains("[name:")) ? "true" : "false")}"><engine version="1"/><episodes><episode id="1" name="Test"><chapters>{manifest}</chapters></episode></episodes><characters>{characters}</characters></manifest>"""))))
+        string path = Path.Combine(folder, "bin", $"{package}.zip");
+        using (var archive = new ZipArchive(File.Create($"{path}.new"), ZipArchiveMode.Create))
         {
-            using Stream file = archive.CreateEntry(name).Open();
-            file.Write(bytes);
+            foreach ((string name, byte[] bytes) in files.Append(("manifest.xml", Encoding.UTF8.GetBytes(
+                $"""<manifest name="Test" package="{package}" version="1" saysName="{(chapters.Any(script => script.Contains("[name:")) ? "true" : "false")}"><engine version="1"/><episodes><episode id="1" name="Test"><chapters>{manifest}</chapters></episode></episodes><characters>{characters}</characters></manifest>"""))))
+            {
+                using Stream file = archive.CreateEntry(name).Open();
+                file.Write(bytes);
+            }
         }
+
+        // A server may still be reading the old package: it is replaced, not written over.
+        File.Move($"{path}.new", path, overwrite: true);
     }
 }
