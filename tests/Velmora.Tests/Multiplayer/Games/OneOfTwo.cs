@@ -3,6 +3,7 @@ using System.Numerics;
 using Velmora.Core.Constants;
 using Velmora.Core.Constants.Server;
 using Velmora.Data.Resources;
+using Velmora.Engine.UI;
 using Velmora.Engine.UI.Controls;
 using Velmora.Engine.UI.TextFields;
 using Velmora.Minigames;
@@ -185,7 +186,9 @@ internal sealed class OneOfTwo
     /// <summary>The game runs faster than the friend can start again, so the offer to leave comes soon.</summary>
     private bool WaitsForFriend()
     {
-        if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false } || FindButton("cancel") is not { } stay)
+        // When the server has not answered, the same button leaves the room.
+        if (GameManager.FindInstance()?.GroupScenarioPlaybackController is not { Pair.IsTogether: false } || FindButton("cancel") is not { } stay
+            || stay.SceneObject.GetComponentBelow<Label>()?.Text != "Stay")
             return false;
 
         Tap(StoryReader.Find(stay)!.Value);
